@@ -1,0 +1,10 @@
+#include "runtime/game_state.h"
+
+namespace Zedoza::Game {
+
+void GameState::SetHasVerifiedSubscriptionStatus(bool isVerified) {
+    hasVerifiedSubscriptionStatus_ = isVerified;
+    for (const auto& subscriber : OnSubscriptionVerifyStatusChanged) subscriber(isVerified);
+}
+
+}

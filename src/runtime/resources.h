@@ -1,0 +1,19 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Zedoza {
+
+// What ships with the application: the folder assets/ beside the program or above it.
+const std::filesystem::path& ResourceRoot();
+
+// The file of a resource path such as "Environment/environment"; none for a path that leads out of the
+// resources, since names in such paths also come from other players.
+std::optional<std::filesystem::path> FindResource(std::string_view path, std::string_view extension);
+
+std::optional<std::string> ReadTextResource(std::string_view path);  // a .txt file
+
+}
