@@ -1,0 +1,50 @@
+#include "core/game_window.h"
+
+#include <QQuickItem>
+#include <algorithm>
+
+#include "runtime/device_clock.h"
+#include "runtime/tasks.h"
+
+namespace Zedoza::Game {
+
+// After a hitch the battle goes on from where it was instead of leaping ahead.
+constexpr double LongestFrame = 0.1;  // seconds
+
+GameWindow::GameWindow() : lastFrameAt_(DeviceClock::Current().SecondsSinceStart()) {
+    setTitle("Gorvin Hollows");
+    setColor("#141a20");
+    resize(static_cast<int>(DesignWidth / 2), static_cast<int>(DesignHeight / 2));
+    setMinimumSize({240, 400});
+    connect(this, &QWindow::widthChanged, this, &GameWindow::FitScene);
+    connect(this, &QWindow::heightChanged, this, &GameWindow::FitScene);
+}
+
+void GameWindow::ShowScene(QQuickItem* scene) {
+    scene_ = scene;
+    scene_->setParentItem(contentItem());
+    scene_->setTransformOrigin(QQuickItem::TopLeft);
+    FitScene();
+}
+
+void GameWindow::FitScene() {
+    if (!scene_) return;
+    // A wider window shows more to the sides, a narrower one shrinks the scene until its width fits.
+    const double scale = std::min(height() / DesignHeight, width() / DesignWidth);
+    scene_->setScale(scale);
+    scene_->setSize(QSizeF(size()) / scale);
+}
+
+bool GameWindow::event(QEvent* event) {
+    if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
+    const double now = DeviceClock::Current().SecondsSinceStart();
+    OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
+    const bool isHandled = QQuickWindow::event(event);
+    FinishFrame();
+    requestUpdate();
+    return isHandled;
+}
+
+}
+
+#include "moc_game_window.cpp"

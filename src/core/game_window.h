@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QQuickWindow>
+#include <functional>
+
+namespace Zedoza::Game {
+
+// The game's window. It shows one scene in design units, 2688 of them in height, whatever its real size.
+class GameWindow : public QQuickWindow {
+    Q_OBJECT
+
+public:
+    static constexpr double DesignHeight = 2688;
+    static constexpr double DesignWidth = 1242;
+
+    GameWindow();
+
+    // Runs before each drawing, with the seconds since the one before.
+    std::function<void(double frameTime)> OnFrame;
+
+    void ShowScene(QQuickItem* scene);
+
+protected:
+    bool event(QEvent* event) override;
+
+private:
+    void FitScene();
+
+    QQuickItem* scene_ = nullptr;
+    double lastFrameAt_;
+};
+
+}

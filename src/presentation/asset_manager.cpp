@@ -1,0 +1,59 @@
+#include "presentation/asset_manager.h"
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+
+#include "runtime/logger.h"
+#include "runtime/resources.h"
+#include "schema/values.pb.h"
+#include "ui/qml_engine.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.AssetManager");
+
+static QUrl ToUrl(const std::filesystem::path& file) {
+    return QUrl::fromLocalFile(QString::fromStdString(file.string()));
+}
+
+AssetManager::AssetManager() = default;
+AssetManager::~AssetManager() = default;
+
+QObject* AssetManager::Create(std::string_view path) {
+    auto layout = layouts_.find(path);
+    if (layout == layouts_.end()) {
+        const auto file = FindResource(path, ".qml");
+        auto component = file ? std::make_unique<QQmlComponent>(&QmlEngine(), ToUrl(*file)) : nullptr;
+        if (!component || !component->isReady()) {
+            log.Error("Failed to load asset at path ", path, component ? ": " : "",
+                      component ? component->errorString().toStdString() : "");
+            return nullptr;
+        }
+        layout = layouts_.emplace(path, std::move(component)).first;
+    }
+    QObject* made = layout->second->create();
+    if (made) QQmlEngine::setObjectOwnership(made, QQmlEngine::CppOwnership);
+    else log.Error("Failed to create asset at path ", path, ": ", layout->second->errorString().toStdString());
+    return made;
+}
+
+void AssetManager::RejectType(std::string_view path, QObject* made, const char* wanted) {
+    log.Error("Failed cast asset at path ", path, " - asset was ", made->metaObject()->className(),
+              " and cannot be cast to ", wanted);
+    delete made;
+}
+
+QUrl AssetManager::FindSprite(std::string_view path) const {
+    for (const char* extension : {".svg", ".png"})
+        if (const auto file = FindResource(path, extension)) return ToUrl(*file);
+    log.Error("Failed to load asset at path ", path);
+    return {};
+}
+
+std::string AssetManager::PathOf(const schema::AssetRef& asset) {
+    if (asset.bundle_id().empty()) return asset.path();
+    log.Error("Bundled assets not supported yet for path ", asset.path(), " bundle", asset.bundle_id());
+    return {};
+}
+
+}

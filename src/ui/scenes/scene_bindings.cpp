@@ -1,0 +1,21 @@
+#include "ui/scenes/scene_bindings.h"
+
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<SceneBindings> registered;
+
+static SceneBindings* instance = nullptr;
+
+SceneBindings::SceneBindings() { instance = this; }
+
+SceneBindings::~SceneBindings() {
+    if (instance == this) instance = nullptr;
+}
+
+SceneBindings* SceneBindings::Instance() { return instance; }
+
+}
+
+#include "moc_scene_bindings.cpp"

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QQuickItem>
+
+namespace Zedoza::Game {
+
+// The root of the scene "Main": the canvases on which everything else is placed, from the background up to
+// the panic popups. Its layout fills them in.
+class SceneBindings : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QQuickItem* backgroundCanvas MEMBER BackgroundCanvas)
+    Q_PROPERTY(QQuickItem* sceneCanvas MEMBER SceneCanvas)
+    Q_PROPERTY(QQuickItem* hudCanvas MEMBER HUDCanvas)
+    Q_PROPERTY(QQuickItem* featureBarCanvas MEMBER FeatureBarCanvas)
+    Q_PROPERTY(QQuickItem* dialogCanvas MEMBER DialogCanvas)
+    Q_PROPERTY(QQuickItem* adBarCanvas MEMBER AdBarCanvas)
+    Q_PROPERTY(QQuickItem* tutorialCanvas MEMBER TutorialCanvas)
+    Q_PROPERTY(QQuickItem* systemCanvas MEMBER SystemCanvas)
+    Q_PROPERTY(QQuickItem* transitionCanvas MEMBER TransitionCanvas)
+
+public:
+    QQuickItem* BackgroundCanvas = nullptr;
+    QQuickItem* SceneCanvas = nullptr;
+    QQuickItem* HUDCanvas = nullptr;
+    QQuickItem* FeatureBarCanvas = nullptr;
+    QQuickItem* DialogCanvas = nullptr;
+    QQuickItem* AdBarCanvas = nullptr;
+    QQuickItem* TutorialCanvas = nullptr;
+    QQuickItem* SystemCanvas = nullptr;
+    QQuickItem* TransitionCanvas = nullptr;
+
+    // The bindings of the running game; null before its main scene exists.
+    static SceneBindings* Instance();
+
+    SceneBindings();
+    ~SceneBindings() override;
+};
+
+}
