@@ -1,0 +1,248 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "common/big_double.h"
+#include "common/date_time.h"
+#include "content/entity_template_provider.h"
+#include "content/requirement_value.h"
+
+namespace schema {
+class AssetRef;
+class Grant;
+class GeneralConfigComponent;
+class GlobalTuningComponent;
+class LTOState;
+class ModelEvent;
+class Player;
+class ResourceComponent;
+class StageComponent;
+class TowerState;
+class TowerUtilitiesComponent;
+class UpgradeCostComponent;
+class WaveConfig;
+enum Booster : int;
+enum TowerClass : int;
+enum TowerUtilityType : int;
+}
+
+namespace Zedoza::Game {
+
+class ExperimentManager;
+class GrantContext;
+class LootTableManager;
+class ModelEventBus;
+class RandomManager;
+
+struct UpgradeCost {
+    const schema::UpgradeCostComponent* costComponent;
+    std::int32_t towerCards;
+    std::int32_t upgradeCurrency;
+};
+
+// One player: the saved record, the tables that content adds to it, and the operations on both.
+// Only player commands change the record; everything else reads.
+class Player final : public IEntityTemplateProvider, public IGetRequirementsValue {
+public:
+    static constexpr std::int64_t FirstEntityId = 1000;
+    static constexpr std::int32_t PowerUpSlotCooldownIdBegin = 100;
+    static constexpr std::string_view BoosterChainId = "booster_chain";
+    static constexpr std::int32_t BoosterChainAmt = 10;
+    static constexpr std::string_view Flag_RateApp = "has_done_rate_app_prompt";
+    static constexpr std::string_view Flag_WatchedRV = "watched_rv";
+    static constexpr std::string_view COUNTER_PURCHASED_PREFIX = "purchased_";
+
+    // --- Life cycle (player.cpp)
+    static std::shared_ptr<Player> Create(DateTime now, std::int64_t id);
+    explicit Player(std::unique_ptr<schema::Player> record);
+    ~Player() override;
+
+    // Binds the player to its content. No battle operation runs before it.
+    void Init(std::shared_ptr<const IEntityTemplateProvider> templates, DateTime now);
+    void BeginSession();
+    void AssertAllResourceInitialValues();
+
+    const schema::Player& Record() const { return *record_; }
+    schema::Player& Record() { return *record_; }
+    std::int64_t Id() const;
+
+    DateTime CommandTime;  // of the batch that is running; set by the pipeline
+
+    ModelEventBus& Events() { return *events_; }
+    RandomManager& Random();
+    LootTableManager& Loot();
+
+    // --- Content (player.cpp)
+    const schema::EntityTemplate* GetEntityTemplateById(std::int32_t etid) const override;
+    const schema::EntityTemplate* GetEntityTemplateByNameThisIsExpensive(std::string_view name) const override;
+    bool EntityTemplateExists(std::string_view name) const override;
+    std::vector<const schema::EntityTemplate*> GetEntityTemplatesByTag(schema::EntityTag tag,
+                                                                       bool includeAbstract = false) const override;
+    const schema::GeneralConfigComponent* GeneralConfig() const;
+    const schema::GlobalTuningComponent* Tuning() const;
+
+    // --- Requirement values (player_requirements.cpp)
+    std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement, DateTime time) const override;
+
+    // --- Experiments (player_experiments.cpp)
+    void InitializeExperiments();
+    ExperimentManager* Experiments() const { return experiments_.get(); }
+    std::int32_t GetExperimentVariant(std::string_view experiment, std::int32_t defaultVariant) const;
+
+    // --- Named maps (player_maps.cpp). An absent counter is 0, an absent timestamp the smallest date.
+    std::int32_t GetCounterValue(std::string_view name) const;
+    void SetCounter(std::string_view name, std::int32_t value);
+    std::int32_t IncrementCounter(std::string_view name, std::int32_t amount);
+    std::int32_t GetFlag(std::string_view name, std::int32_t defaultValue = 0) const;
+    bool CheckFlag(std::string_view name, bool defaultValue = false, std::int32_t threshold = 0) const;
+    DateTime GetTimestamp(std::string_view name) const;
+    void SetTimestamp(std::string_view name, DateTime time);
+    std::optional<DateTime> TryGetTimerDateTime(std::string_view name) const;
+    bool IsUXScriptComplete(std::int32_t etid) const;
+    void MarkUXScriptComplete(std::int32_t etid);
+    bool HasClaimedSingleTimeReward(std::int32_t etid) const;
+    void MarkSingleRewardClaimed(std::int32_t etid);
+
+    // --- Stages and waves (player_stages.cpp)
+    void SetupGame();
+    const schema::StageComponent* CurStage() const;
+    std::int32_t CurStageIndex() const;  // 1-based position in the stage chain
+    bool IsMapEnabled() const;
+    std::int32_t GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t waveIndex, std::int32_t extraWaveIndex) const;
+    std::int32_t GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const;
+    std::int32_t CurWaveNumber() const;
+    std::string CurWaveString() const;
+    struct WaveNumbers { std::int32_t start, end; };
+    WaveNumbers GetCurStageWaveNumbers() const;
+    WaveNumbers GetStageWaveNumbers(std::int32_t stageEtid) const;
+    const schema::WaveConfig* GetWaveConfig(std::int32_t waveIndex) const;
+    bool IsBossWave(std::int32_t waveIndex) const;  // true outside the stage, too
+    bool IsStageComplete(std::int32_t stageEtid) const;
+    bool LostBossWave() const;
+    std::int32_t CalcPrestigeScrolls() const;
+    void ProgressWaves(std::int32_t waveNumber);  // developers' jump, as if all earlier waves had been won
+
+    // --- Towers, merge board and placements (player_towers.cpp)
+    std::vector<const schema::EntityTemplate*> GetAllTowers() const;
+    const std::vector<std::int32_t>& GetTowersInClass(schema::TowerClass towerClass) const;
+    std::int32_t GetTowerEtid(schema::TowerClass towerClass, std::int32_t index) const;
+    std::int32_t GetTowerIndexInClass(std::int32_t towerEtid) const;
+    std::int32_t GetActiveTowerIndex(schema::TowerClass towerClass) const;
+    std::int32_t GetActiveTowerEtid(schema::TowerClass towerClass) const;
+    const schema::TowerState* GetTowerStateById(std::string_view towerId) const;
+    schema::TowerState* GetTowerStateById(std::string_view towerId);
+    std::int32_t GetHighestTowerMergeLevel() const;
+    bool IsMergeBoardFull() const;
+    std::int32_t GetMaxMergeBoardSlots() const;
+    // A new tower of a random active class on a random free cell; none when the board is full.
+    schema::TowerState* CreateTower(std::int32_t mergeLevel);
+    std::int32_t GetRandomTowerEtid();
+    std::string GetUniqueTowerId();
+    bool PlaceTowerOnMergeBoard(schema::TowerState& tower, std::int32_t cellIndex);
+    std::int32_t GetRandomEmptyMergeBoardCell();
+    schema::TowerState& AddTowerState(schema::TowerState tower);
+    void RemoveTower(std::string_view towerId);
+    void ClearMBTowers();
+    void ClearPlacedTowers();
+    void ClearTowers();
+    const schema::EntityTemplate* GetUtilityByType(schema::TowerUtilityType type) const;
+    void SetTowerPresets(schema::TowerClass leftClass, std::int32_t leftRarity, schema::TowerClass rightClass,
+                         std::int32_t rightRarity);
+
+    // --- Upgrades and unlocks (player_upgrades.cpp)
+    std::int32_t GetUpgradeLevel(std::int32_t etid) const;
+    bool IsMaxUpgradeLevel(std::int32_t etid) const;
+    const schema::UpgradeCostComponent& GetExperimentUpgradeCost(const schema::EntityTemplate& item) const;
+    std::optional<UpgradeCost> GetUpgradeCost(std::int32_t etid) const;
+    bool CanUpgrade(std::int32_t etid) const;
+    bool SpendUpgradeCosts(std::int32_t etid);
+    void IncreaseUpgradeLevel(std::int32_t etid);
+    std::int32_t GetLinkedEtid(std::int32_t etid) const;
+    const schema::AssetRef* GetCardAssetRef(const schema::EntityTemplate& item) const;
+    void SetCardCount(std::int32_t etid, std::int32_t value, DateTime time, const GrantContext& context);
+    bool IsUnlocked(std::int32_t etid) const;
+    void UnlockItem(std::int32_t etid);
+    void UnlockClass(schema::TowerClass towerClass);
+    bool IsTowerClassUnlocked(schema::TowerClass towerClass) const;
+    std::int32_t GetNumUnlockedTowers() const;
+    void CheckForUnlockedTowers();
+    void CheckForUnlockedPowerUps();
+    std::int32_t GetTowerClassStars(schema::TowerClass towerClass) const;
+    std::int32_t GetTowerClassUpgradeCost(schema::TowerClass towerClass) const;
+    std::int32_t IncTowerClassStars(schema::TowerClass towerClass);
+
+    // --- Cooldowns, boosters, power-up slots, hyper mode (player_cooldowns.cpp)
+    bool IsCooldownActive(std::int32_t id) const;
+    bool WasCooldownActive(std::int32_t id, DateTime time) const;
+    DateTime GetCooldown(std::int32_t id) const;
+    void SetCooldown(std::int32_t id, float seconds);
+    void IncCooldown(std::int32_t id, float seconds);
+    bool HasEmptyPowerUpSlot() const;
+    bool IsPowerUpActive(std::int32_t powerUpEtid) const;
+    std::int32_t GetPowerUpSlot(std::int32_t powerUpEtid) const;
+    bool IsSubscriptionActive() const;
+    bool IsBoosterActive(schema::Booster booster) const;
+    bool WasBoosterActive(schema::Booster booster, DateTime time) const;
+    DateTime GetBoosterCooldown(schema::Booster booster) const;
+    TimeSpan GetBoosterRemainingDuration(schema::Booster booster) const;
+    float GetBoosterDuration(schema::Booster booster) const;  // seconds of one stack
+    std::int32_t GetBoosterStacks(schema::Booster booster) const;
+    std::int32_t GetBoosterActiveStacks(schema::Booster booster) const;
+    bool CanActiveBooster(schema::Booster booster) const;
+    void ActivateBooster(schema::Booster booster);
+    float GetHyperModeMultiplier() const { return isHyperModeEnabled_ ? hyperModeMultiplier_ : 1; }
+    void SetHyperModeMultiplier(float multiplier) { hyperModeMultiplier_ = multiplier; }
+    void SetHyperModeEnabled(bool isOn) { isHyperModeEnabled_ = isOn; }
+    bool IsHyperModeEnabled() const { return isHyperModeEnabled_; }
+    void ToggleHyperModeDebug() { isHyperModeDebugEnabled_ = !isHyperModeDebugEnabled_; }
+    bool IsAutoMergeEnabled() const;
+    // Everything else that plays by itself runs only in the developers' hyper mode.
+    bool IsFullAutomationEnabled() const { return isHyperModeEnabled_ && isHyperModeDebugEnabled_; }
+
+    // --- Wallet (player_wallet.cpp)
+    const schema::ResourceComponent* TryGetResourceComponent(const schema::EntityTemplate* resource) const;
+    // Whole units, expiring ones on request; a big resource answers its whole part within 32 bits.
+    std::int32_t GetResourceValue(std::int32_t etid, DateTime time, bool includeExpiring) const;
+    BigDouble GetBigResourceValue(std::int32_t etid) const;
+    BigDouble GrantResource(std::int32_t etid, const BigDouble& amount, DateTime time, const GrantContext& context);
+    BigDouble GrantBigResource(std::int32_t etid, const BigDouble& amount, DateTime time, const GrantContext& context);
+    std::int32_t SetResourceValue(std::int32_t etid, std::int64_t value, DateTime time, const GrantContext& context);
+    std::int32_t GetExpiringResourceValue(std::int32_t etid, DateTime time) const;
+    std::int32_t GetRegeneratingResourceMaxValue(std::int32_t etid) const;
+    BigDouble GetCoins() const;
+    std::int32_t GetCash(DateTime time) const;
+    const schema::LTOState* TryGetLtoStateMatchingIAPEtid(std::int32_t iapEtid) const;
+
+private:
+    void SetupStageWaveNumbers();
+    void SetupTowers();
+    void RemoveTowerState(const std::string& towerId);
+    void PlacePresetTower(std::int32_t towerEtid, std::int32_t placementIndex, std::int32_t mergeLevel);
+
+    std::unique_ptr<schema::Player> record_;
+    std::shared_ptr<const IEntityTemplateProvider> templates_;
+    std::unique_ptr<ModelEventBus> events_;
+    std::unique_ptr<RandomManager> random_;
+    std::unique_ptr<LootTableManager> loot_;
+    std::unique_ptr<ExperimentManager> experiments_;
+
+    // Built from content by SetupGame.
+    std::map<schema::TowerClass, std::vector<std::int32_t>> allTowers_;  // by rarity, lowest first
+    std::unordered_map<std::string, int> towerPositions_;                // in the record's tower_states
+    std::unordered_map<std::int32_t, std::int32_t> waveNumberPerStage_;  // waves of all stages before it
+    std::unordered_map<std::int32_t, std::int32_t> stageIndexByStage_;
+
+    bool isHyperModeEnabled_ = false;
+    bool isHyperModeDebugEnabled_ = false;
+    float hyperModeMultiplier_ = 1;
+};
+
+}
