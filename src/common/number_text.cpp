@@ -1,17 +1,46 @@
 #include "common/number_text.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
+
+#include "common/player_locale.h"
 
 namespace Zedoza {
+
+namespace {
+
+// Qt's own grouping leaves out a separator of 1 234 567 in Spanish and Polish.
+std::string InsertGroups(const std::string& number) {
+    const QLocale locale = PlayerLocale();
+    const QString separator = locale.groupSeparator();
+    // Indian languages group by two beyond the thousands: 1,23,45,678.
+    const int groupSize = locale.toString(12'345'678).indexOf(separator) == 1 ? 2 : 3;
+
+    QString text = QString::fromStdString(number);
+    qsizetype group = text.indexOf('.');
+    if (group < 0)
+        group = text.size();
+    else
+        text.replace(group, 1, locale.decimalPoint());
+    const qsizetype firstDigit = text.startsWith('-') ? 1 : 0;
+    for (group -= 3; group > firstDigit; group -= groupSize) text.insert(group, separator);
+    return text.toStdString();
+}
+
+}
 
 std::string GeneralText(double value, int digits) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
     char text[128];
-    const int length = std::snprintf(text, sizeof text, "%.*G", digits, value == 0 ? 0.0 : value);
-    return {text, static_cast<std::size_t>(length)};
+    // Unlike printf, this writes a point whatever language the process runs in.
+    const auto end = std::to_chars(std::begin(text), std::end(text), value == 0 ? 0.0 : value,
+                                   std::chars_format::general, digits);
+    std::replace(text, end.ptr, 'e', 'E');
+    return {text, end.ptr};
 }
 
 std::string FixedText(double value, int places) {
@@ -47,6 +76,24 @@ std::string FixedText(double mantissa, std::int64_t exponent, int places) {
     const bool isNegative = mantissa < 0 && digits.find_first_not_of('0') != std::string::npos;
     if (places > 0) digits.insert(wholeDigits, 1, '.');
     return isNegative ? "-" + digits : digits;
+}
+
+std::string GroupedText(std::int64_t value) {
+    return InsertGroups(std::to_string(value));
+}
+
+std::string GroupedText(double value, int places) {
+    return std::isfinite(value) ? InsertGroups(FixedText(value, places)) : GeneralText(value);
+}
+
+std::string PercentText(double ratio) {
+    return GroupedText(ratio * 100) + PlayerLocale().percent().toStdString();
+}
+
+std::string LocalText(double value) {
+    return QString::fromStdString(GeneralText(value))
+        .replace('.', PlayerLocale().decimalPoint())
+        .toStdString();
 }
 
 }
