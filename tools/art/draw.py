@@ -1,14 +1,16 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Draws every picture of the game: assets/Art is this folder's only output."""
 
 from pathlib import Path
 
 import board
+import brand
 import effects
 import enemies
+import icons
 import towers
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (board, towers, enemies, effects):
+for subject in (board, towers, enemies, effects, icons, brand):
     subject.draw(ART)

@@ -21,6 +21,20 @@ def cheeks(pic, cx, cy, apart, r, color="#ff8f9a"):
         pic.ellipse(cx + side * apart, cy, r, r * 0.6, color, 0, alpha=0.55)
 
 
+def berry(pic, sway=0):
+    """The walker above its feet, around its own lowest point."""
+    pic.path("M0 -112 C42 -112 66 -78 66 -44 C66 -12 40 2 0 2 C-40 2 -66 -12 -66 -44 C-66 -78 -42 -112 0 -112Z",
+             pic.ball("#ffb0b4", "#dd5f86", "#85306f"))
+    pic.path("M0 -52 C26 -52 40 -38 40 -22 C40 -6 22 -4 0 -4 C-22 -4 -40 -6 -40 -22 C-40 -38 -26 -52 0 -52Z", "#ffe0cf", 0, alpha=0.7)
+    pic.path("M0 -105 C39 -105 60 -76 60 -44 C60 -16 38 -4 0 -4 C-38 -4 -60 -16 -60 -44 C-60 -76 -39 -105 0 -105Z", "none", 5, ink=pic.rim())
+    with pic.group(f"rotate({number(sway)} 0 -108)"):
+        pic.path("M0 -106 C-8 -130 -34 -140 -50 -130 C-46 -110 -22 -100 0 -106Z", pic.slope(*LEAF, angle=(0, 0, 1, 1)), 5)
+        pic.path("M0 -106 C6 -126 26 -136 42 -130 C40 -112 20 -102 0 -106Z", pic.slope(*LEAF), 5)
+    eyes(pic, 0, -62, 23, 14)
+    cheeks(pic, 0, -42, 42, 9)
+    pic.stroke("M-9 -40 C-4 -33 4 -33 9 -40", INK, 5)
+
+
 def grubling(pic, frame):
     """The walker: a berry on two feet."""
     swing = sin(frame * pi / 2)
@@ -31,16 +45,7 @@ def grubling(pic, frame):
         step = max(0, swing * side) * 12
         pic.ellipse(96 + side * 24, 162 - step, 19, 12, pic.ball("#d76a86", "#a73d68", "#662050"), 5)
     with pic.group(f"translate(96 {number(160 - lift)}) scale({wide:.2f} {2 - wide:.2f})"):
-        pic.path("M0 -112 C42 -112 66 -78 66 -44 C66 -12 40 2 0 2 C-40 2 -66 -12 -66 -44 C-66 -78 -42 -112 0 -112Z",
-                 pic.ball("#ffb0b4", "#dd5f86", "#85306f"))
-        pic.path("M0 -52 C26 -52 40 -38 40 -22 C40 -6 22 -4 0 -4 C-22 -4 -40 -6 -40 -22 C-40 -38 -26 -52 0 -52Z", "#ffe0cf", 0, alpha=0.7)
-        pic.path("M0 -105 C39 -105 60 -76 60 -44 C60 -16 38 -4 0 -4 C-38 -4 -60 -16 -60 -44 C-60 -76 -39 -105 0 -105Z", "none", 5, ink=pic.rim())
-        with pic.group(f"rotate({number(swing * 9)} 0 -108)"):
-            pic.path("M0 -106 C-8 -130 -34 -140 -50 -130 C-46 -110 -22 -100 0 -106Z", pic.slope(*LEAF, angle=(0, 0, 1, 1)), 5)
-            pic.path("M0 -106 C6 -126 26 -136 42 -130 C40 -112 20 -102 0 -106Z", pic.slope(*LEAF), 5)
-        eyes(pic, 0, -62, 23, 14)
-        cheeks(pic, 0, -42, 42, 9)
-        pic.stroke("M-9 -40 C-4 -33 4 -33 9 -40", INK, 5)
+        berry(pic, swing * 9)
 
 
 def skitter(pic, frame):

@@ -25,10 +25,10 @@ DECK = ("#94664a", "#6f4838", "#46292f")  # darker than any cannon, so that they
 def draw_base(pic, kind):
     _, middle, dark = CLASSES[kind]
     shape = BASE_SHAPES[kind]
-    pic.shadow(134, 160, 118, 84)
-    with pic.group("translate(0 146) scale(1 0.9)"):
+    pic.shadow(134, 164, 116, 84)
+    with pic.group("translate(0 150) scale(1 0.9)"):
         pic.path(shape(106), pic.slope(STONE[1], STONE[2], "#3b3353"))
-    with pic.group("translate(0 124) scale(1 0.9)"):
+    with pic.group("translate(0 128) scale(1 0.9)"):
         pic.path(shape(106), pic.slope(STONE[0], STONE[1], angle=(0.1, 0, 0.8, 1)))
         pic.path(shape(92), pic.slope(middle, dark, angle=(0.1, 0, 0.8, 1)), 4)
         pic.path(shape(78), pic.ball(*DECK, r=0.85), 4)
