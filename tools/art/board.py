@@ -3,7 +3,7 @@
 from random import Random
 
 from palette import BRASS, INK, MOSS, STONE, WARM, WOOD
-from svg import Picture, blob, number, polar, ring, rounded
+from svg import Picture, blob, polar, ring, rounded, trace
 
 WIDTH, HEIGHT = 1242, 2688
 NIGHT = "#141b2b"  # the forest beyond the picture's edge
@@ -25,13 +25,16 @@ def uneven(dice, r, count=9, by=0.14):
 def leafy(dice, x, y, r, lobes=9, squash=0.88):
     """A crown of round lobes."""
     turn = dice.uniform(0, 40)
-    corners = [polar(0, 0, r * dice.uniform(0.84, 0.96), turn + (i + dice.uniform(-0.2, 0.2)) * 360 / lobes) for i in range(lobes)]
+    corners = [
+        polar(0, 0, r * dice.uniform(0.84, 0.96), turn + (i + dice.uniform(-0.2, 0.2)) * 360 / lobes)
+        for i in range(lobes)
+    ]
     corners = [(x + dx, y + dy * squash) for dx, dy in corners]
-    parts = [f"M{number(corners[-1][0])} {number(corners[-1][1])}"]
+    steps = ["M", *corners[-1]]
     for (x1, y1), (x2, y2) in zip(corners[-1:] + corners, corners):
-        bulge = number(((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56)
-        parts.append(f"A{bulge} {bulge} 0 0 1 {number(x2)} {number(y2)}")
-    return "".join(parts) + "Z"
+        bulge = ((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56
+        steps += ["A", bulge, bulge, 0, 0, 1, x2, y2]
+    return trace(*steps, "Z")
 
 
 def tree(pic, dice, x, y, size, tone):
@@ -47,30 +50,17 @@ def bush(pic, dice, x, y, size, tone):
         pic.path(leafy(dice, x + dx * size, y + dy * size, r * size, 7, 0.74), color, 0)
 
 
-def pine(x, y, width, height):
-    """The outline of a distant pine, three tiers high, as a part of a row."""
-    parts = []
-    for tier, (reach, top) in enumerate(((1, 0.34), (0.76, 0.66), (0.5, 1))):
-        parts.append(f"L{number(x - width * reach / 2)} {number(y - height * (0, 0.28, 0.58)[tier])} "
-                     f"Q{number(x - width * reach * 0.2)} {number(y - height * (0.1, 0.4, 0.7)[tier])} {number(x - width * (0.24, 0.16, 0)[tier])} {number(y - height * top)}")
-    for tier, reach in ((2, 0.5), (1, 0.76), (0, 1)):
-        parts.append(f"Q{number(x + width * reach * 0.2)} {number(y - height * (0.1, 0.4, 0.7)[tier])} {number(x + width * reach / 2)} {number(y - height * (0, 0.28, 0.58)[tier])}"
-                     + (f" L{number(x + width * (0.24, 0.16)[tier - 1])} {number(y - height * (0.34, 0.66)[tier - 1])}" if tier else ""))
-    return " ".join(parts)
-
-
-def tuft(pic, x, y, size, color):
-    pic.path(f"M{number(x - size)} {number(y - size * 0.7)} Q{number(x - size * 0.4)} {number(y - size * 0.5)} {number(x)} {number(y)} "
-             f"Q{number(x)} {number(y - size)} {number(x + size * 0.15)} {number(y - size * 1.3)} Q{number(x + size * 0.3)} {number(y - size * 0.5)} {number(x + size * 0.2)} {number(y)} "
-             f"Q{number(x + size * 0.6)} {number(y - size * 0.5)} {number(x + size * 1.2)} {number(y - size * 0.6)} Q{number(x + size * 0.8)} {number(y)} {number(x + size * 0.1)} {number(y + size * 0.2)}Z",
-             color, 0)
+PINE = (  # a distant pine, 1 wide and 1 high
+    "M-0.5 0 Q-0.2 -0.1 -0.24 -0.34 L-0.38 -0.28 Q-0.15 -0.4 -0.16 -0.66 L-0.25 -0.58 Q-0.1 -0.7 0 -1 "
+    "Q0.1 -0.7 0.25 -0.58 L0.16 -0.66 Q0.15 -0.4 0.38 -0.28 L0.24 -0.34 Q0.2 -0.1 0.5 0Z"
+)
+TUFT = "M-1 -0.7 Q-0.4 -0.5 0 0 Q0 -1 0.15 -1.3 Q0.3 -0.5 0.2 0 Q0.6 -0.5 1.2 -0.6 Q0.8 0 0.1 0.2Z"
 
 
 def mushroom(pic, x, y, size, cap):
     pic.ellipse(x + size * 0.2, y, size * 0.9, size * 0.3, "#0b1220", 0, alpha=0.35)
-    pic.path(f"M{number(x - size * 0.22)} {number(y)} L{number(x - size * 0.16)} {number(y - size)} L{number(x + size * 0.16)} {number(y - size)} L{number(x + size * 0.24)} {number(y)}Z", "#d9c7b4", 0)
-    pic.path(f"M{number(x - size * 0.8)} {number(y - size * 0.7)} C{number(x - size * 0.7)} {number(y - size * 1.7)} {number(x + size * 0.7)} {number(y - size * 1.7)} "
-             f"{number(x + size * 0.8)} {number(y - size * 0.7)} Q{number(x)} {number(y - size * 0.45)} {number(x - size * 0.8)} {number(y - size * 0.7)}Z", pic.ball(*cap), 0)
+    pic.stamp("M-0.22 0 L-0.16 -1 L0.16 -1 L0.24 0Z", "#d9c7b4", x, y, size)
+    pic.stamp("M-0.8 -0.7 C-0.7 -1.7 0.7 -1.7 0.8 -0.7 Q0 -0.45 -0.8 -0.7Z", pic.ball(*cap), x, y, size)
     pic.circle(x - size * 0.28, y - size * 1.08, size * 0.14, "#fff3dc", 0)
     pic.circle(x + size * 0.22, y - size * 0.95, size * 0.1, "#fff3dc", 0)
 
@@ -81,13 +71,17 @@ def stone(pic, dice, x, y, size):
     pic.path(blob(x - size * 0.14, y - size * 0.14, uneven(dice, size * 0.72, 7), 0.66), "#6b7f8c", 0)
 
 
-def lantern(pic, x, y, size=1):
+def lantern(pic, x, y):
     """A lantern on a crooked post, with the light it throws on the ground."""
-    pic.ellipse(x, y + 10, 330 * size, 250 * size, pic.glow("#ffb85a", 0.5), 0)
-    with pic.group(f"translate({x} {y}) scale({size})"):
+    pic.ellipse(x, y + 10, 330, 250, pic.glow("#ffb85a", 0.5), 0)
+    with pic.group(f"translate({x} {y})"):
         pic.ellipse(8, 2, 34, 10, "#0b1220", 0, alpha=0.45)
-        pic.path("M-8 2 C-6 -60 -10 -110 -6 -168 C-4 -190 22 -194 40 -184 L38 -174 C24 -180 8 -180 7 -166 C4 -110 8 -60 10 2Z",
-                 pic.slope("#8a5d4a", "#4a3040", angle=(0, 0, 1, 0)), 4)
+        pic.path(
+            "M-8 2 C-6 -60 -10 -110 -6 -168 C-4 -190 22 -194 40 -184 "
+            "L38 -174 C24 -180 8 -180 7 -166 C4 -110 8 -60 10 2Z",
+            pic.slope("#8a5d4a", "#4a3040", angle=(0, 0, 1, 0)),
+            4,
+        )
         pic.circle(38, -132, 90, pic.glow("#ffd071", 0.9), 0)
         pic.stroke("M38 -178 L38 -164", INK, 4)
         pic.path("M20 -160 L56 -160 L62 -112 L50 -98 L26 -98 L14 -112Z", pic.ball("#fffbe0", "#ffd667", "#f2903a"), 5)
@@ -97,30 +91,58 @@ def lantern(pic, x, y, size=1):
 
 def draw_hollow(pic):
     dice = Random(11)
-    pic.box(0, 0, WIDTH, HEIGHT, 0, pic.slope((0, "#4b4468"), (0.1, "#8c5f7c"), (0.16, "#3e5a62"), (0.4, "#47706a"), (0.7, "#3d6460"), (1, "#25404a")), 0)
+    pic.box(
+        0,
+        0,
+        WIDTH,
+        HEIGHT,
+        0,
+        pic.slope(
+            (0, "#4b4468"), (0.1, "#8c5f7c"), (0.16, "#3e5a62"), (0.4, "#47706a"), (0.7, "#3d6460"), (1, "#25404a")
+        ),
+        0,
+    )
 
     # Dusk above the trees, row behind row.
     pic.ellipse(380, 150, 620, 330, pic.glow("#ffb27a", 0.75), 0)
-    for foot, step, low, high, color in ((300, 82, 130, 230, "#77597c"), (340, 98, 120, 220, "#514c70"), (390, 118, 110, 200, "#344a60")):
-        row = [pine(x, foot, step * 1.25, dice.uniform(low, high)) for x in range(-10, WIDTH + step, step)]
-        pic.path(f"M-80 {foot + 60} L-80 {foot} {' '.join(row)} L{WIDTH + 80} {foot} L{WIDTH + 80} {foot + 60}Z", color, 0)
+    for foot, step, low, high, color in (
+        (300, 82, 130, 230, "#77597c"),
+        (340, 98, 120, 220, "#514c70"),
+        (390, 118, 110, 200, "#344a60"),
+    ):
+        for x in range(-10, WIDTH + step, step):
+            pic.stamp(PINE, color, x, foot, step * 1.25, dice.uniform(low, high))
+        pic.box(0, foot - 1, WIDTH, 60, 0, color, 0)
         pic.box(0, foot - 70, WIDTH, 74, 0, pic.slope((0, color, 0), (0.8, color, 1)), 0)  # mist at their feet
 
     # The floor of the hollow: moss in broad, quiet patches.
-    pic.path(f"M0 400 C180 340 420 368 640 350 C860 334 1080 372 {WIDTH} 390 L{WIDTH} {HEIGHT} L0 {HEIGHT}Z",
-             pic.slope("#4d7a70", "#4a7568", "#3f6a62", "#2c4b52"), 0)
-    for x, y, r, color, alpha in ((330, 800, 420, "#86b98a", 0.42), (900, 1080, 460, "#86b98a", 0.36), (360, 1440, 430, "#86b98a", 0.34),
-                                  (880, 620, 330, "#24494e", 0.5), (760, 1500, 340, "#24494e", 0.42), (240, 1120, 300, "#24494e", 0.42),
-                                  (620, 2150, 700, "#1f3d47", 0.55)):
+    pic.path(
+        f"M0 400 C180 340 420 368 640 350 C860 334 1080 372 {WIDTH} 390 L{WIDTH} {HEIGHT} L0 {HEIGHT}Z",
+        pic.slope("#4d7a70", "#4a7568", "#3f6a62", "#2c4b52"),
+        0,
+    )
+    for x, y, r, color, alpha in (
+        (330, 800, 420, "#86b98a", 0.42),
+        (900, 1080, 460, "#86b98a", 0.36),
+        (360, 1440, 430, "#86b98a", 0.34),
+        (880, 620, 330, "#24494e", 0.5),
+        (760, 1500, 340, "#24494e", 0.42),
+        (240, 1120, 300, "#24494e", 0.42),
+        (620, 2150, 700, "#1f3d47", 0.55),
+    ):
         pic.ellipse(x, y, r, r * 0.66, pic.glow(color, alpha), 0)
 
     for _ in range(64):
         x, y = dice.uniform(110, WIDTH - 110), dice.uniform(440, HEIGHT - 80)
         color = dice.choice(("#74a985", "#659a7a", "#2f5657", "#2b5052"))
         for _ in range(dice.randint(2, 4)):
-            tuft(pic, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17), color)
+            pic.stamp(TUFT, color, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17))
     for _ in range(22):
-        x, y, color = dice.uniform(130, WIDTH - 130), dice.uniform(460, 1900), dice.choice(("#fbe6b8", "#f0b3c2", "#c5d3f7"))
+        x, y, color = (
+            dice.uniform(130, WIDTH - 130),
+            dice.uniform(460, 1900),
+            dice.choice(("#fbe6b8", "#f0b3c2", "#c5d3f7")),
+        )
         for _ in range(dice.randint(2, 4)):
             pic.circle(x + dice.uniform(-24, 24), y + dice.uniform(-13, 13), dice.uniform(3.5, 6), color, 0, alpha=0.85)
 
@@ -137,14 +159,28 @@ def draw_hollow(pic):
         if dice.random() < 0.7:
             bush(pic, dice, x + inward * dice.uniform(60, 84), y + 26, dice.uniform(34, 50), dice.choice(TREES[:2]))
         tree(pic, dice, x, y, size, dice.choice(TREES))
-    for x, y, size in ((176, 818, 17), (206, 836, 12), (1062, 1040, 18), (1034, 1058, 12), (186, 1392, 16), (1052, 1730, 17), (172, 1880, 18), (204, 1898, 12)):
+    for x, y, size in (
+        (176, 818, 17),
+        (206, 836, 12),
+        (1062, 1040, 18),
+        (1034, 1058, 12),
+        (186, 1392, 16),
+        (1052, 1730, 17),
+        (172, 1880, 18),
+        (204, 1898, 12),
+    ):
         mushroom(pic, x, y, size, ("#ff9a86", "#d84f58", "#7e2a4c") if size > 14 else ("#ffe0a0", "#f0a45a", "#a0503c"))
-    for x, y, size in ((150, 720, 20), (184, 738, 13), (1078, 560, 19), (1104, 1350, 21), (1070, 1366, 13), (160, 1590, 20)):
+    for x, y, size in (
+        (150, 720, 20),
+        (184, 738, 13),
+        (1078, 560, 19),
+        (1104, 1350, 21),
+        (1070, 1366, 13),
+        (160, 1590, 20),
+    ):
         stone(pic, dice, x, y, size)
-    lantern(pic, 112, 548)
-    lantern(pic, 1098, 900, 0.92)
-    lantern(pic, 118, 1290, 0.92)
-    lantern(pic, 1110, 1620)
+    for x, y in ((112, 512), (94, 905), (1144, 1300), (112, 1690)):
+        lantern(pic, x, y)
 
     # Night at the edges; a wider screen goes on in the same colour.
     pic.box(0, 0, 110, HEIGHT, 0, pic.slope((0, NIGHT, 0.8), (1, NIGHT, 0), angle=(0, 0, 1, 0)), 0)
@@ -161,7 +197,10 @@ def draw_path(pic):
     dice = Random(5)
     size = pic.width
     pic.box(0, 0, size, size, 0, "#c39f7c", 0)
-    for count, low, high, colors, alpha in ((10, 26, 44, ("#cfae8a", "#b48f70"), 0.55), (26, 4, 9, ("#a37e66", "#dcc09c", "#937060"), 0.9)):
+    for count, low, high, colors, alpha in (
+        (10, 26, 44, ("#cfae8a", "#b48f70"), 0.55),
+        (26, 4, 9, ("#a37e66", "#dcc09c", "#937060"), 0.9),
+    ):
         for _ in range(count):
             x, y, r = dice.uniform(0, size), dice.uniform(0, size), dice.uniform(low, high)
             shape, color = uneven(dice, r, 7, 0.2), dice.choice(colors)
@@ -195,10 +234,17 @@ def draw_cell(pic, lit):
     if lit:
         pic.box(1, 1, size - 2, size - 2, 40, "#ffd873", 0, alpha=0.4)
     pic.box(9, 9, size - 18, size - 18, 34, "#8a5230" if lit else "#35202c", 5, ink="#ffe9a0" if lit else "#2a1a30")
-    pic.box(19, 23, size - 34, size - 38, 26, pic.slope("#c08443", "#e8b364") if lit else pic.slope("#563540", "#75503f"), 0)
+    pic.box(
+        19, 23, size - 34, size - 38, 26, pic.slope("#c08443", "#e8b364") if lit else pic.slope("#563540", "#75503f"), 0
+    )
     for y, bend in ((70, -8), (106, 12), (142, -6)):
         pic.stroke(f"M42 {y} Q{size / 2} {y + bend} {size - 38} {y}", "#2a1a30", 4, alpha=0.14)
-    pic.stroke(f"M{size - 14} 70 L{size - 14} {size - 44} Q{size - 14} {size - 14} {size - 44} {size - 14} L70 {size - 14}", WARM, 3, alpha=0.75 if lit else 0.3)
+    pic.stroke(
+        f"M{size - 14} 70 L{size - 14} {size - 44} Q{size - 14} {size - 14} {size - 44} {size - 14} L70 {size - 14}",
+        WARM,
+        3,
+        alpha=0.75 if lit else 0.3,
+    )
 
 
 def draw_sell_area(pic):
@@ -209,7 +255,9 @@ def draw_sell_area(pic):
     for x, y in ((128, 90), (172, 74), (228, 76), (274, 92), (200, 96)):
         pic.ellipse(x, y, 34, 30, pic.ball(*BRASS), 5)
         pic.ellipse(x, y, 20, 17, "none", 4, ink=BRASS[2], alpha=0.7)
-    pic.path("M34 92 L366 92 L332 204 Q328 218 310 218 L90 218 Q72 218 68 204Z", pic.slope("#d99a5c", "#a4633c", "#6e3c2e"))
+    pic.path(
+        "M34 92 L366 92 L332 204 Q328 218 310 218 L90 218 Q72 218 68 204Z", pic.slope("#d99a5c", "#a4633c", "#6e3c2e")
+    )
     for row in range(3):
         for i in range(8):
             x = 66 + i * 36 + (18 if row % 2 else 0) + row * 3
@@ -233,19 +281,26 @@ def draw_range(pic):
     for i in range(36):
         x1, y1 = polar(256, 256, 250, i * 10)
         x2, y2 = polar(256, 256, 250, i * 10 + 5.5)
-        pic.stroke(f"M{number(x1)} {number(y1)} A250 250 0 0 1 {number(x2)} {number(y2)}", "#fff0c4", 6, alpha=0.9)
+        pic.stroke(trace("M", x1, y1, "A", 250, 250, 0, 0, 1, x2, y2), "#fff0c4", 6, alpha=0.9)
+
+
+def draw_glow(pic):
+    """Lantern light, to lay behind things."""
+    pic.circle(128, 128, 128, pic.glow("#ffc766", 0.9), 0)
 
 
 def draw(art):
     for name, size, picture in (
-            ("Hollow", (WIDTH, HEIGHT), draw_hollow),
-            ("Path", (256,), draw_path),
-            ("Placement", (256,), draw_placement),
-            ("Cell", (200,), lambda pic: draw_cell(pic, False)),
-            ("Cell_Highlighted", (200,), lambda pic: draw_cell(pic, True)),
-            ("SellArea", (400, 240), draw_sell_area),
-            ("Selection", (256,), draw_selection),
-            ("Range", (512,), draw_range)):
+        ("Hollow", (WIDTH, HEIGHT), draw_hollow),
+        ("Path", (256,), draw_path),
+        ("Placement", (256,), draw_placement),
+        ("Cell", (200,), lambda pic: draw_cell(pic, False)),
+        ("Cell_Highlighted", (200,), lambda pic: draw_cell(pic, True)),
+        ("SellArea", (400, 240), draw_sell_area),
+        ("Selection", (256,), draw_selection),
+        ("Range", (512,), draw_range),
+        ("Glow", (256,), draw_glow),
+    ):
         pic = Picture(*size)
         picture(pic)
         pic.save(art / f"Board/{name}.svg")

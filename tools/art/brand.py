@@ -6,7 +6,7 @@ from fontTools.pens.svgPathPen import SVGPathPen
 from fontTools.pens.transformPen import TransformPen
 from fontTools.ttLib import TTFont
 
-from board import pine
+from board import PINE
 from enemies import berry
 from palette import BRASS, INK, LEAF
 from svg import Picture, number
@@ -27,7 +27,9 @@ def lettering(text, size, bend):
         middle = (x + width / 2) / half
         slope = 2 * bend * middle / half
         pen = SVGPathPen(glyphs, number)
-        letter.draw(TransformPen(pen, (scale, scale * slope, 0, -scale, x, -bend * (1 - middle * middle) - slope * width / 2)))
+        letter.draw(
+            TransformPen(pen, (scale, scale * slope, 0, -scale, x, -bend * (1 - middle * middle) - slope * width / 2))
+        )
         paths.append(pen.getCommands())
         x += width
     return " ".join(paths)
@@ -69,7 +71,7 @@ def draw_app_icon(pic):
     pic.box(0, 0, 512, 512, 0, pic.slope("#5d4a7c", "#b8677a", "#f2a35e"), 0)
     pic.circle(256, 300, 290, pic.glow("#ffe08a", 0.95), 0)
     for x, height, color in ((30, 330, "#4a3c66"), (128, 230, "#5f4a74"), (396, 240, "#5f4a74"), (486, 340, "#4a3c66")):
-        pic.path(f"M{x} 440 {pine(x, 440, height * 0.6, height)}Z", color, 0)
+        pic.stamp(PINE, color, x, 440, height * 0.6, height)
     pic.path("M-10 420 C120 360 390 360 522 420 L522 522 L-10 522Z", pic.slope("#5f9a78", "#2c5a58"), 0)
     with pic.group("rotate(8 420 90)"):
         lamp(pic, 424, 96, 0.9)

@@ -1,20 +1,21 @@
-"""Shots, their impacts and the marks on whoever was hit. Shots fly without turning, so each looks the same from every side."""
+"""Shots, their impacts and the marks on whoever was hit. Shots never turn, so they look alike from every side."""
 
 from palette import BRASS, CLASSES, INK, LEAF, WARM, WOOD
-from svg import Picture, blob, number, polar, star
+from svg import Picture, blob, number, polar, star, trace
 
 FRAMES = 4
 
 
 def flake(pic, cx, cy, r, color, line):
-    for angle in (0, 60, 120):
-        with pic.group(f"translate({number(cx)} {number(cy)}) rotate({angle})"):
-            arm, tip = number(r), number(r * 0.62)
-            side, end = number(r * 0.28), number(r * 0.88)
-            pic.stroke(f"M0 -{arm} L0 {arm} M-{side} -{end} L0 -{tip} L{side} -{end} M-{side} {end} L0 {tip} L{side} {end}", color, line)
+    arm, tip, side, end = r, r * 0.62, r * 0.28, r * 0.88
+    branch = trace("M", 0, 0, "L", 0, -arm, "M", -side, -end, "L", 0, -tip, "L", side, -end)
+    for angle in range(0, 360, 60):
+        with pic.group(f"translate({cx} {cy}) rotate({angle})"):
+            pic.stroke(branch, color, line)
 
 
 # Shots, 64 wide
+
 
 def acorn(pic):
     colors = CLASSES["Normal"]
@@ -68,6 +69,7 @@ SHOTS = {"Normal": acorn, "Poison": bubble, "Freeze": snow, "Splash": pumpkin, "
 
 # Impacts: a flash, a burst, its pieces on their way, the last of them
 
+
 def piece(pic, kind, x, y, size, angle):
     light, middle, dark = CLASSES[kind]
     with pic.group(f"rotate({number(angle)} {number(x)} {number(y)})"):
@@ -76,10 +78,17 @@ def piece(pic, kind, x, y, size, angle):
         elif kind == "Poison":
             pic.circle(x, y, size * 0.9, pic.ball(light, middle, dark), 3)
         elif kind == "Freeze":
-            pic.polygon([(x, y - size * 1.5), (x + size * 0.6, y), (x, y + size), (x - size * 0.6, y)], pic.slope("#ffffff", middle), 3)
+            pic.polygon(
+                [(x, y - size * 1.5), (x + size * 0.6, y), (x, y + size), (x - size * 0.6, y)],
+                pic.slope("#ffffff", middle),
+                3,
+            )
         elif kind == "Splash":
-            pic.path(f"M{number(x)} {number(y - size * 1.5)} C{number(x + size)} {number(y - size * 0.3)} {number(x + size)} {number(y + size)} {number(x)} {number(y + size)} "
-                     f"C{number(x - size)} {number(y + size)} {number(x - size)} {number(y - size * 0.3)} {number(x)} {number(y - size * 1.5)}Z", pic.slope("#fff0a8", "#ffb24a", middle), 3)
+            pic.polygon(
+                [(x, y - size * 1.6), (x + size * 0.8, y), (x, y + size), (x - size * 0.8, y)],
+                pic.slope("#fff0a8", "#ffb24a", middle),
+                3,
+            )
         elif kind == "LongRange":
             pic.polygon(star(x, y, 4, size * 1.4, size * 0.45), pic.slope("#ffffff", light), 3)
         else:
@@ -95,7 +104,11 @@ def draw_impact(pic, kind, frame):
     if frame < 3:
         pic.circle(half, half, reach * 0.86, "none", (12, 9, 4)[frame], ink=light, alpha=(0.9, 0.8, 0.5)[frame])
     if frame < 2:
-        pic.polygon(star(half, half, count, half * (0.52, 0.6)[frame], half * (0.24, 0.34)[frame], frame * 14), pic.ball("#ffffff", light, middle), (5, 4)[frame])
+        pic.polygon(
+            star(half, half, count, half * (0.52, 0.6)[frame], half * (0.24, 0.34)[frame], frame * 14),
+            pic.ball("#ffffff", light, middle),
+            (5, 4)[frame],
+        )
     if frame == 0:
         pic.circle(half, half, half * 0.2, "#ffffff", 0)
         return
@@ -107,6 +120,7 @@ def draw_impact(pic, kind, frame):
 
 # Marks above the slowed and the poisoned, 64 wide
 
+
 def draw_slow(pic):
     _, middle, dark = CLASSES["Freeze"]
     pic.circle(32, 32, 27, pic.ball("#ffffff", middle, dark), 5)
@@ -115,7 +129,11 @@ def draw_slow(pic):
 
 def draw_poison(pic):
     light, middle, dark = CLASSES["Poison"]
-    pic.path("M32 4 C42 20 54 28 54 42 C54 54 44 61 32 61 C20 61 10 54 10 42 C10 28 22 20 32 4Z", pic.ball(light, middle, dark), 5)
+    pic.path(
+        "M32 4 C42 20 54 28 54 42 C54 54 44 61 32 61 C20 61 10 54 10 42 C10 28 22 20 32 4Z",
+        pic.ball(light, middle, dark),
+        5,
+    )
     pic.circle(24, 39, 5.5, INK, 0)
     pic.circle(40, 39, 5.5, INK, 0)
     pic.stroke("M24 51 L28 48 L32 51 L36 48 L40 51", INK, 3.5)

@@ -13,7 +13,12 @@ def coin(pic):
     pic.circle(50, 52, 40, BRASS[2], LINE)
     pic.circle(46, 47, 40, pic.ball(*BRASS), LINE)
     pic.circle(46, 47, 29, "none", 4, ink=BRASS[2], alpha=0.8)
-    pic.path("M46 27 C58 33 63 43 60 55 C57 63 51 67 46 68 C41 67 35 63 32 55 C29 43 34 33 46 27Z", pic.slope("#fff6cc", BRASS[1]), 4, ink=BRASS[2])
+    pic.path(
+        "M46 27 C58 33 63 43 60 55 C57 63 51 67 46 68 C41 67 35 63 32 55 C29 43 34 33 46 27Z",
+        pic.slope("#fff6cc", BRASS[1]),
+        4,
+        ink=BRASS[2],
+    )
     pic.stroke("M46 34 L46 74 M46 50 L54 43 M46 58 L38 51", BRASS[2], 3.5)
     pic.stroke("M14 40 C18 26 27 18 38 15", "#ffffff", 5, alpha=0.85)
 
@@ -45,7 +50,11 @@ def scroll(pic):
 def hammer(pic):
     with pic.group("rotate(38 48 48)"):
         pic.box(41, 30, 14, 62, 6, pic.slope(*WOOD, angle=(0, 0, 1, 0)), LINE)
-        pic.path("M16 14 L66 10 Q82 12 86 30 Q76 28 68 36 L16 36 Q12 25 16 14Z", pic.slope("#ffffff", "#b9c4d8", "#66708e"), LINE)
+        pic.path(
+            "M16 14 L66 10 Q82 12 86 30 Q76 28 68 36 L16 36 Q12 25 16 14Z",
+            pic.slope("#ffffff", "#b9c4d8", "#66708e"),
+            LINE,
+        )
         pic.box(38, 9, 20, 29, 4, pic.slope(*BRASS), 4)
         pic.stroke("M21 19 L32 18", "#ffffff", 4)
 
@@ -145,9 +154,24 @@ def chest(pic):
 
 
 ICONS = {
-    "Coin": coin, "Gem": gem, "Star": score_star, "Scroll": scroll, "Hammer": hammer, "Cards": cards, "Settings": settings,
-    "Sound": sound, "Music": music, "Close": close, "Check": check, "Lock": lock, "Play": play, "Pause": pause, "Speed": speed,
-    "Heart": heart, "Wave": wave, "Chest": chest,
+    "Coin": coin,
+    "Gem": gem,
+    "Star": score_star,
+    "Scroll": scroll,
+    "Hammer": hammer,
+    "Cards": cards,
+    "Settings": settings,
+    "Sound": sound,
+    "Music": music,
+    "Close": close,
+    "Check": check,
+    "Lock": lock,
+    "Play": play,
+    "Pause": pause,
+    "Speed": speed,
+    "Heart": heart,
+    "Wave": wave,
+    "Chest": chest,
 }
 
 

@@ -1,9 +1,9 @@
 """The colours of the hollow, from light to dark. Theme.qml speaks the same ones."""
 
-INK = "#2a1a30"    # every outline
-LINE = 6           # its weight in a 256 picture
-WARM = "#ffe9b0"   # light of the lantern, upper left
-DUSK = "#3a2350"   # shade, lower right
+INK = "#2a1a30"  # every outline
+LINE = 6  # its weight in a 256 picture
+WARM = "#ffe9b0"  # light of the lantern, upper left
+DUSK = "#3a2350"  # shade, lower right
 
 WOOD = ("#dba468", "#a9693c", "#6b3a2b")
 STONE = ("#c2bccb", "#8b849f", "#595270")

@@ -14,6 +14,11 @@ def points(path):
     return " ".join(f"{number(x)},{number(y)}" for x, y in path)
 
 
+def trace(*steps):
+    """Path data from letters and numbers: trace("M", x, y, "L", ...)."""
+    return " ".join(step if isinstance(step, str) else number(step) for step in steps)
+
+
 def polar(cx, cy, radius, degrees):
     """A point of a circle; 0 degrees is up, and angles run clockwise."""
     return cx + radius * sin(radians(degrees)), cy - radius * cos(radians(degrees))
@@ -37,12 +42,18 @@ class Picture:
 
     def ball(self, light, middle, dark, cx=0.36, cy=0.3, r=0.75):
         """Shading of a round thing lit from the upper left."""
-        return self._gradient("radialGradient", f'cx="{cx}" cy="{cy}" r="{r}" fx="{cx}" fy="{cy}"',
-                              [(0, light), (0.45, middle), (1, dark)])
+        return self._gradient(
+            "radialGradient",
+            f'cx="{cx}" cy="{cy}" r="{r}" fx="{cx}" fy="{cy}"',
+            [(0, light), (0.45, middle), (1, dark)],
+        )
 
     def glow(self, color, strength=0.8):
-        return self._gradient("radialGradient", 'cx="0.5" cy="0.5" r="0.5" fx="0.5" fy="0.5"',
-                              [(0, color, strength), (0.45, color, round(strength * 0.38, 3)), (1, color, 0)])
+        return self._gradient(
+            "radialGradient",
+            'cx="0.5" cy="0.5" r="0.5" fx="0.5" fy="0.5"',
+            [(0, color, strength), (0.45, color, round(strength * 0.38, 3)), (1, color, 0)],
+        )
 
     def slope(self, *colors, angle=(0, 0, 0, 1)):
         """Colours in equal steps along a line through the shape's box: x1, y1, x2, y2."""
@@ -61,8 +72,10 @@ class Picture:
     # Shapes
 
     def add(self, tag, fill, line=LINE, ink=INK, alpha=1, **attributes):
-        parts = [f'{name.replace("_", "-")}="{number(v) if isinstance(v, (int, float)) else v}"'
-                 for name, v in attributes.items()]
+        parts = [
+            f'{name.replace("_", "-")}="{number(v) if isinstance(v, (int, float)) else v}"'
+            for name, v in attributes.items()
+        ]
         parts.append(f'fill="{fill}"')
         if line:
             parts.append(f'stroke="{ink}" stroke-width="{number(line)}" stroke-linejoin="round" stroke-linecap="round"')
@@ -72,6 +85,11 @@ class Picture:
 
     def path(self, d, fill, line=LINE, **more):
         self.add("path", fill, line, d=d, **more)
+
+    def stamp(self, d, fill, x, y, size, height=None):
+        """A path without outline, drawn in units of its own."""
+        height = height or size
+        self.path(d, fill, 0, transform=f"translate({number(x)} {number(y)}) scale({size:.2f} {height:.2f})")
 
     def polygon(self, corners, fill, line=LINE, **more):
         self.add("polygon", fill, line, points=points(corners), **more)
@@ -98,8 +116,13 @@ class Picture:
         x1, y1 = polar(cx, cy, r, towards - span)
         x2, y2 = polar(cx, cy, r, towards + span)
         inner = r * (1 + width)
-        self.path(f"M{number(x1)} {number(y1)} A{number(r)} {number(r)} 0 {int(span > 90)} 1 {number(x2)} {number(y2)} "
-                  f"A{number(inner)} {number(inner)} 0 0 0 {number(x1)} {number(y1)}Z", color, 0, **more)
+        self.path(
+            f"M{number(x1)} {number(y1)} A{number(r)} {number(r)} 0 {int(span > 90)} 1 {number(x2)} {number(y2)} "
+            f"A{number(inner)} {number(inner)} 0 0 0 {number(x1)} {number(y1)}Z",
+            color,
+            0,
+            **more,
+        )
 
     @contextmanager
     def group(self, transform):
@@ -111,8 +134,10 @@ class Picture:
 
     def save(self, file):
         file.parent.mkdir(parents=True, exist_ok=True)
-        lines = [f'<svg xmlns="http://www.w3.org/2000/svg" version="1.2" baseProfile="tiny" '
-                 f'width="{self.width}" height="{self.height}" viewBox="0 0 {self.width} {self.height}">']
+        lines = [
+            f'<svg xmlns="http://www.w3.org/2000/svg" version="1.2" baseProfile="tiny" '
+            f'width="{self.width}" height="{self.height}" viewBox="0 0 {self.width} {self.height}">'
+        ]
         if self.gradients:
             lines.append("  <defs>")
             lines += [f'    <{kind} id="{name}" {text}' for (kind, text), name in self.gradients.items()]
@@ -121,6 +146,7 @@ class Picture:
 
 
 # Outlines
+
 
 def rounded(corners, radius):
     """A closed path through the corners, each rounded by `radius`."""
@@ -132,7 +158,9 @@ def rounded(corners, radius):
             cut = min(radius, length / 2) / length
             ends.append((x + (px - x) * cut, y + (py - y) * cut))
         (ax, ay), (bx, by) = ends
-        parts.append(f"{'L' if parts else 'M'}{number(ax)} {number(ay)} Q{number(x)} {number(y)} {number(bx)} {number(by)}")
+        parts.append(
+            f"{'L' if parts else 'M'}{number(ax)} {number(ay)} Q{number(x)} {number(y)} {number(bx)} {number(by)}"
+        )
     return " ".join(parts) + "Z"
 
 
@@ -152,7 +180,18 @@ def blob(cx, cy, radii, squash=1):
     parts = [f"M{number(pts[0][0])} {number(pts[0][1])}"]
     for i in range(count):
         a, b, c, d = pts[i - 1], pts[i], pts[(i + 1) % count], pts[(i + 2) % count]
-        parts.append("C" + " ".join(number(v) for v in (
-            b[0] + (c[0] - a[0]) / 6, b[1] + (c[1] - a[1]) / 6,
-            c[0] - (d[0] - b[0]) / 6, c[1] - (d[1] - b[1]) / 6, c[0], c[1])))
+        parts.append(
+            "C"
+            + " ".join(
+                number(v)
+                for v in (
+                    b[0] + (c[0] - a[0]) / 6,
+                    b[1] + (c[1] - a[1]) / 6,
+                    c[0] - (d[0] - b[0]) / 6,
+                    c[1] - (d[1] - b[1]) / 6,
+                    c[0],
+                    c[1],
+                )
+            )
+        )
     return "".join(parts) + "Z"

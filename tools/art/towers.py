@@ -1,10 +1,10 @@
 """Towers seen from above: a base for each class, cannons that point up and turn about the middle, cell figures."""
 
 from palette import BRASS, CLASSES, INK, LEAF, MOSS, STONE, WARM, WOOD
-from svg import Picture, blob, number, polar, ring, rounded, star
+from svg import Picture, blob, number, polar, ring, rounded, star, trace
 
 SIZE = 256
-MIDDLE = SIZE / 2
+MIDDLE = SIZE // 2
 
 
 # Bases: six outlines, all as wide as a placement.
@@ -39,6 +39,7 @@ def draw_base(pic, kind):
 
 # Cannons: `rank` 0 to 2 is the look of merge levels 1-2, 3-4 and 5-6.
 
+
 def hub(pic, kind, r, rank):
     """The turning plate that every cannon stands on."""
     _, middle, dark = CLASSES[kind]
@@ -50,8 +51,7 @@ def hub(pic, kind, r, rank):
 def tube(pic, x, top, bottom, width, colors, mouth=1.0):
     """A barrel narrowing towards `bottom`, its mouth at `top`."""
     half, wide = width / 2, width / 2 * mouth
-    pic.path(f"M{number(x - half)} {bottom} L{number(x - wide)} {top} L{number(x + wide)} {top} L{number(x + half)} {bottom}Z",
-             pic.barrel(*colors))
+    pic.polygon([(x - half, bottom), (x - wide, top), (x + wide, top), (x + half, bottom)], pic.barrel(*colors))
 
 
 def band(pic, x, y, width, height, colors):
@@ -67,7 +67,9 @@ def normal(pic, rank):
     if rank:
         for side in (1, -1):
             with pic.group("" if side == 1 else f"translate({SIZE} 0) scale(-1 1)"):
-                pic.path("M92 118 C60 108 46 128 44 158 C66 164 88 160 96 148Z", pic.slope(*LEAF, angle=(0, 0, 1, 1)), 5)
+                pic.path(
+                    "M92 118 C60 108 46 128 44 158 C66 164 88 160 96 148Z", pic.slope(*LEAF, angle=(0, 0, 1, 1)), 5
+                )
                 pic.stroke("M56 146 C68 138 80 132 92 130", LEAF[0], 3)
     tube(pic, MIDDLE, top + 12, 128, wide, WOOD, 0.94)
     band(pic, MIDDLE, top, wide + 16, 22, BRASS if rank else colors)
@@ -110,14 +112,23 @@ def shard(pic, angle, length, width, start=20):
     """One ice crystal with a lit and a shaded face."""
     light, middle, dark = CLASSES["Freeze"]
     tip, shoulder, foot = MIDDLE - start - length, MIDDLE - start - length * 0.68, MIDDLE - start + 14
-    with pic.group(f"rotate({angle} {number(MIDDLE)} {number(MIDDLE)})"):
+    with pic.group(f"rotate({angle} {MIDDLE} {MIDDLE})"):
         left, right = MIDDLE - width / 2, MIDDLE + width / 2
-        outline = [(MIDDLE, tip), (right, shoulder), (right - width * 0.14, foot), (left + width * 0.14, foot), (left, shoulder)]
+        outline = [
+            (MIDDLE, tip),
+            (right, shoulder),
+            (right - width * 0.14, foot),
+            (left + width * 0.14, foot),
+            (left, shoulder),
+        ]
         pic.polygon(outline, pic.slope(middle, dark))
-        pic.polygon([(MIDDLE, tip + 6), (MIDDLE + 1, foot - 3), (left + width * 0.14 + 3, foot - 3), (left + 4, shoulder + 1)],
-                    pic.slope(light, middle), 0)
-        pic.stroke(f"M{number(left + width * 0.3)} {number(shoulder + 6)} L{number(left + width * 0.32)} {number(foot - length * 0.3)}",
-                   "#ffffff", 4, alpha=0.9)
+        pic.polygon(
+            [(MIDDLE, tip + 6), (MIDDLE + 1, foot - 3), (left + width * 0.14 + 3, foot - 3), (left + 4, shoulder + 1)],
+            pic.slope(light, middle),
+            0,
+        )
+        glint = trace("M", left + width * 0.3, shoulder + 6, "L", left + width * 0.32, foot - length * 0.3)
+        pic.stroke(glint, "#ffffff", 4, alpha=0.9)
 
 
 def freeze(pic, rank):
@@ -134,7 +145,7 @@ def freeze(pic, rank):
     shard(pic, 0, (78, 88, 94)[rank], (42, 46, 50)[rank], 14)
     _, middle, dark = CLASSES["Freeze"]
     pic.circle(MIDDLE, MIDDLE + 6, 30, pic.ball("#ffffff", middle, dark))
-    with pic.group(f"translate({number(MIDDLE)} {number(MIDDLE + 6)})"):
+    with pic.group(f"translate({MIDDLE} {MIDDLE + 6})"):
         for angle in (0, 60, 120):
             with pic.group(f"rotate({angle})"):
                 pic.stroke("M0 -18 L0 18 M-5 -15 L0 -10 L5 -15 M-5 15 L0 10 L5 15", "#ffffff", 4)
@@ -149,8 +160,8 @@ def splash(pic, rank):
         for angle in (-120, -60, 60, 120) if rank == 1 else (-140, -100, -60, 60, 100, 140):
             x, y = polar(MIDDLE, 132, r + 4, angle)
             with pic.group(f"rotate({angle} {number(x)} {number(y)})"):
-                pic.path(f"M{number(x - 13)} {number(y + 8)} L{number(x)} {number(y - 18)} L{number(x + 13)} {number(y + 8)}Z",
-                         pic.barrel(*(BRASS if rank == 2 else STONE)), 5)
+                spike = [(x - 13, y + 8), (x, y - 18), (x + 13, y + 8)]
+                pic.polygon(spike, pic.barrel(*(BRASS if rank == 2 else STONE)), 5)
     for x, width in ((-44, 24), (44, 24), (-24, 30), (24, 30), (0, 32)):
         pic.ellipse(MIDDLE + x, 134, width, r * (1 - abs(x) / 190), pic.ball(light, middle, dark))
     pic.crescent(MIDDLE - 2, 134, r - 2, -52, WARM, 0.1, 30, alpha=0.75)
@@ -167,8 +178,10 @@ def long_range(pic, rank):
     hub(pic, "LongRange", 44, rank)
     span = (96, 104, 112)[rank]
     left, right = MIDDLE - span, MIDDLE + span
-    bow = (f"M{left} 138 C{left + 4} 88 {MIDDLE - 44} 62 {MIDDLE} 64 C{MIDDLE + 44} 62 {right - 4} 88 {right} 138 "
-           f"C{right - 34} 112 {MIDDLE + 34} 104 {MIDDLE} 104 C{MIDDLE - 34} 104 {left + 34} 112 {left} 138Z")
+    bow = (
+        f"M{left} 138 C{left + 4} 88 {MIDDLE - 44} 62 {MIDDLE} 64 C{MIDDLE + 44} 62 {right - 4} 88 {right} 138 "
+        f"C{right - 34} 112 {MIDDLE + 34} 104 {MIDDLE} 104 C{MIDDLE - 34} 104 {left + 34} 112 {left} 138Z"
+    )
     pic.stroke(f"M{left + 4} 132 L{MIDDLE} 166 L{right - 4} 132", INK, 7)
     pic.stroke(f"M{left + 4} 132 L{MIDDLE} 166 L{right - 4} 132", "#f6ead0", 3)
     if rank:
@@ -176,17 +189,23 @@ def long_range(pic, rank):
             for reach in (0.45, 0.72)[:rank]:
                 x = MIDDLE + side * span * reach
                 y = 72 + 38 * reach * reach
-                pic.path(f"M{number(x - 10)} {number(y + 6)} L{number(x + side * 12)} {number(y - 30)} L{number(x + 10)} {number(y + 8)}Z",
-                         pic.slope(light, middle), 5)
+                antler = [(x - 10, y + 6), (x + side * 12, y - 30), (x + 10, y + 8)]
+                pic.polygon(antler, pic.slope(light, middle), 5)
     pic.path(bow, pic.slope(light, middle, dark))
     pic.stroke(f"M{left + 16} 108 C{left + 34} 84 {MIDDLE - 40} 74 {MIDDLE - 20} 73", WARM, 5, alpha=0.8)
     pic.box(MIDDLE - 15, 66, 30, 126, 12, pic.barrel(*(BRASS if rank == 2 else WOOD)))
     top = (18, 12, 8)[rank]
     pic.box(MIDDLE - 5, top + 28, 10, 130, 4, pic.barrel("#fff8e6", "#e8d5b0", "#a98a68"), 4)
-    pic.polygon([(MIDDLE, top), (MIDDLE + 18, top + 36), (MIDDLE, top + 28), (MIDDLE - 18, top + 36)], pic.slope("#ffffff", light, middle))
+    pic.polygon(
+        [(MIDDLE, top), (MIDDLE + 18, top + 36), (MIDDLE, top + 28), (MIDDLE - 18, top + 36)],
+        pic.slope("#ffffff", light, middle),
+    )
     for side in (-1, 1):
-        pic.path(f"M{MIDDLE + side * 5} 158 L{MIDDLE + side * 20} 172 L{MIDDLE + side * 20} 192 L{MIDDLE + side * 5} 178Z",
-                 pic.slope(light, middle), 4)
+        pic.path(
+            f"M{MIDDLE + side * 5} 158 L{MIDDLE + side * 20} 172 L{MIDDLE + side * 20} 192 L{MIDDLE + side * 5} 178Z",
+            pic.slope(light, middle),
+            4,
+        )
     pic.circle(MIDDLE, 104, 13 + rank, pic.ball(light, middle, dark), 5)
     pic.circle(MIDDLE - 4, 100, 4, "#ffffff", 0)
 
@@ -195,10 +214,13 @@ def bell(pic, angle, length, mouth):
     """One foxglove flower, open at its end."""
     light, middle, dark = CLASSES["AntiAir"]
     tip = MIDDLE - length
-    with pic.group(f"rotate({angle} {number(MIDDLE)} {number(MIDDLE + 24)})"):
-        pic.path(f"M{MIDDLE - 10} 132 C{MIDDLE - 22} {tip + 54} {MIDDLE - mouth * 0.7} {tip + 30} {MIDDLE - mouth} {tip + 6} "
-                 f"L{MIDDLE + mouth} {tip + 6} C{MIDDLE + mouth * 0.7} {tip + 30} {MIDDLE + 22} {tip + 54} {MIDDLE + 10} 132Z",
-                 pic.barrel(light, middle, dark))
+    with pic.group(f"rotate({angle} {MIDDLE} {MIDDLE + 24})"):
+        with pic.group(f"translate({MIDDLE} {tip})"):
+            flare = number(mouth * 0.7)
+            pic.path(
+                f"M-10 {132 - tip} C-22 54 -{flare} 30 -{mouth} 6 L{mouth} 6 C{flare} 30 22 54 10 {132 - tip}Z",
+                pic.barrel(light, middle, dark),
+            )
         pic.path(blob(MIDDLE, tip + 6, [mouth * 1.18, mouth * 1.05] * 5, 0.5), pic.slope(light, middle), 5)
         pic.ellipse(MIDDLE, tip + 7, mouth * 0.68, mouth * 0.28, "#5d1746", 0)
         for x, y in ((-6, 44), (4, 56), (-2, 70)):
@@ -223,7 +245,14 @@ def anti_air(pic, rank):
     pic.crescent(MIDDLE, 150, 20, -45, WARM, 0.12, 45, alpha=0.8)
 
 
-CANNONS = {"Normal": normal, "Poison": poison, "Freeze": freeze, "Splash": splash, "LongRange": long_range, "AntiAir": anti_air}
+CANNONS = {
+    "Normal": normal,
+    "Poison": poison,
+    "Freeze": freeze,
+    "Splash": splash,
+    "LongRange": long_range,
+    "AntiAir": anti_air,
+}
 
 
 def draw_figure(pic, kind):
@@ -241,8 +270,16 @@ def draw_figure(pic, kind):
 
 def draw_badge(pic, rank):
     """Merge rank 1 to 5 as a medal: chevrons first, then a star."""
-    metal = (WOOD, ("#e9c3a0", "#bd7b4c", "#74422c"), ("#ffffff", "#b9c4d8", "#66708e"), BRASS, ("#f0dcff", "#a876f0", "#5a35a8"))[rank - 1]
-    pic.path("M48 6 L82 20 L80 58 C76 74 62 84 48 91 C34 84 20 74 16 58 L14 20Z", pic.slope(*metal, angle=(0.1, 0, 0.8, 1)))
+    metal = (
+        WOOD,
+        ("#e9c3a0", "#bd7b4c", "#74422c"),
+        ("#ffffff", "#b9c4d8", "#66708e"),
+        BRASS,
+        ("#f0dcff", "#a876f0", "#5a35a8"),
+    )[rank - 1]
+    pic.path(
+        "M48 6 L82 20 L80 58 C76 74 62 84 48 91 C34 84 20 74 16 58 L14 20Z", pic.slope(*metal, angle=(0.1, 0, 0.8, 1))
+    )
     pic.path("M48 17 L72 27 L70 56 C67 67 58 74 48 79 C38 74 29 67 26 56 L24 27Z", metal[2], 0, alpha=0.45)
     if rank < 4:
         for i in range(rank):
