@@ -1,0 +1,72 @@
+import QtQuick
+
+// The look of a button; whoever holds it says when it is pressed. A disabled one falls asleep.
+Item {
+    id: face
+
+    property string text
+    property string art          // a picture before the text: "Icons/Coin"
+    property var tone: Theme.go  // light, middle, dark
+    property bool pressed: false
+    property int textSize: Theme.buttonSize
+
+    readonly property var colors: enabled ? tone : Theme.asleep
+    readonly property int depth: 14
+
+    implicitWidth: Math.max(320, content.implicitWidth + 2 * Theme.margin)
+    implicitHeight: Theme.finger
+
+    Rectangle {
+        anchors { fill: parent; topMargin: face.depth; bottomMargin: -Theme.line }
+        radius: Theme.radius
+        color: Theme.shade
+    }
+    Rectangle {
+        anchors { fill: parent; topMargin: face.depth }
+        radius: Theme.radius
+        color: face.colors[2]
+        border { width: Theme.line; color: Theme.ink }
+    }
+    Rectangle {
+        width: parent.width
+        height: parent.height - face.depth
+        y: face.pressed ? face.depth - 4 : 0
+        radius: Theme.radius
+        border { width: Theme.line; color: Theme.ink }
+        gradient: Gradient {
+            GradientStop { position: 0; color: face.colors[0] }
+            GradientStop { position: 0.55; color: face.colors[1] }
+            GradientStop { position: 1; color: Qt.darker(face.colors[1], 1.1) }
+        }
+
+        Behavior on y { NumberAnimation { duration: Theme.quick } }
+
+        Rectangle {
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 14 }
+            height: parent.height * 0.3
+            radius: height / 2
+            color: "#4dffffff"
+        }
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: Theme.smallGap
+
+            Picture {
+                visible: face.art
+                art: face.art
+                width: face.textSize * 1.4
+                height: width
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            LabelFace {
+                visible: face.text
+                text: face.text
+                lit: true
+                wrapMode: Text.NoWrap
+                font.pixelSize: face.textSize
+                anchors.verticalCenter: parent.verticalCenter
+            }
+        }
+    }
+}

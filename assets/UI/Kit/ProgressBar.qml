@@ -1,0 +1,40 @@
+import QtQuick
+
+// How far something is: `value` runs from 0 to 1.
+Rectangle {
+    id: bar
+
+    property real value: 0
+    property var tone: Theme.gold
+    property string text
+
+    implicitWidth: 480
+    implicitHeight: 56
+    radius: height / 2
+    color: "#4b2c33"
+    border { width: Theme.line; color: Theme.ink }
+
+    Rectangle {
+        id: fill
+
+        readonly property real room: bar.width - 4 * Theme.line
+
+        x: 2 * Theme.line
+        y: 2 * Theme.line
+        height: bar.height - 4 * Theme.line
+        width: bar.value > 0 ? Math.max(height, room * Math.min(1, bar.value)) : 0
+        radius: height / 2
+        gradient: Gradient {
+            GradientStop { position: 0; color: bar.tone[0] }
+            GradientStop { position: 1; color: bar.tone[1] }
+        }
+
+        Behavior on width { NumberAnimation { duration: Theme.normal; easing.type: Theme.moving } }
+    }
+    LabelFace {
+        anchors.centerIn: parent
+        text: bar.text
+        lit: true
+        font.pixelSize: bar.height * 0.56
+    }
+}

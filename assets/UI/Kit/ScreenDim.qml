@@ -1,0 +1,7 @@
+import QtQuick
+
+// Dusk between a dialog and the screen behind it.
+Rectangle {
+    anchors.fill: parent
+    color: Theme.dim
+}

@@ -1,0 +1,65 @@
+pragma Singleton
+import QtQuick
+
+// Every colour, size and time of the interface. Lengths are units of the 1242 x 2688 design.
+QtObject {
+    // Ink draws outlines and text on paper, cream writes on wood.
+    readonly property color ink: "#2a1a30"
+    readonly property color inkSoft: "#7a5a58"
+    readonly property color cream: "#fff6de"
+    readonly property color lantern: "#ffe9b0"
+    readonly property color glow: "#ffb85a"
+    readonly property color night: "#141b2b"       // the forest beyond the stage's picture
+    readonly property color pathEdge: "#7d5f58"    // on both sides of the trodden earth
+    readonly property color dim: "#c0120c22"
+    readonly property color shade: "#59120c22"
+    readonly property color gain: "#c9f07a"
+    readonly property color loss: "#ff8f7c"
+
+    // Materials, each from light to dark.
+    readonly property var wood: ["#c98a55", "#a4643d", "#6b3a2b"]
+    readonly property var paper: ["#fff6de", "#f4dfb4", "#d8b47c"]
+    readonly property var brass: ["#fff0b4", "#e8ad42", "#935820"]
+
+    // What a button says by its colour, each from light to dark.
+    readonly property var go: ["#b9e86a", "#6fb23c", "#38692f"]
+    readonly property var gold: ["#ffe07a", "#f3a73a", "#a65522"]
+    readonly property var calm: ["#9fdcec", "#4d9fc4", "#2a5f8c"]
+    readonly property var danger: ["#ffa08c", "#e2574c", "#8f2a3c"]
+    readonly property var asleep: ["#cabfb4", "#9c8f8c", "#665a62"]
+
+    // By tower class: Normal, Poison, Freeze, Splash, LongRange, AntiAir.
+    readonly property var classColors: ["#f6ae34", "#83c63c", "#74cff2", "#ef5c38", "#9f70ec", "#f26fa6"]
+
+    readonly property string displayFamily: displayFont.name
+    readonly property string textFamily: textFont.name
+    readonly property int captionSize: 36
+    readonly property int textSize: 46
+    readonly property int buttonSize: 56
+    readonly property int headingSize: 68
+    readonly property int titleSize: 88
+    readonly property int bannerSize: 140
+
+    readonly property int finger: 144  // the smallest side of anything to be touched
+    readonly property int line: 6
+    readonly property int radius: 36
+    readonly property int smallRadius: 22
+    readonly property int gap: 24
+    readonly property int smallGap: 12
+    readonly property int margin: 48
+
+    readonly property int quick: 110   // ms: a press, a tick
+    readonly property int normal: 240  // ms: something comes or goes
+    readonly property int slow: 520    // ms: something to watch
+    readonly property int arriving: Easing.OutBack
+    readonly property int leaving: Easing.InCubic
+    readonly property int moving: Easing.InOutQuad
+
+    readonly property FontLoader displayFont: FontLoader { source: "../../Fonts/CherryBomb-Regular.otf" }
+    readonly property FontLoader textFont: FontLoader { source: "../../Fonts/Quicksand-Bold.ttf" }
+
+    // The address of a picture in assets/Art: "Icons/Coin".
+    function picture(path: string): url {
+        return Qt.resolvedUrl("../../Art/" + path + ".svg")
+    }
+}
