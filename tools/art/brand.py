@@ -6,8 +6,8 @@ from fontTools.pens.svgPathPen import SVGPathPen
 from fontTools.pens.transformPen import TransformPen
 from fontTools.ttLib import TTFont
 
-from board import PINE
 from enemies import berry
+from hollow import PINE
 from palette import BRASS, INK, LEAF
 from svg import Picture, number
 

@@ -7,10 +7,11 @@ import board
 import brand
 import effects
 import enemies
+import hollow
 import icons
 import towers
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (board, towers, enemies, effects, icons, brand):
+for subject in (hollow, board, towers, enemies, effects, icons, brand):
     subject.draw(ART)
