@@ -1,0 +1,66 @@
+#pragma once
+
+#include <QCoroTask>
+#include <chrono>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+class QNetworkAccessManager;
+
+namespace Zedoza::Services::Storage {
+struct StorageUrl;
+}
+
+namespace Zedoza::Game {
+
+struct HttpResponse {
+    std::string bytes;  // the body; texts are UTF-8
+    std::string error;  // what went wrong, for people; never holds the address
+    std::string url;    // where the answer came from
+    int statusCode = 0;
+    bool success = false;  // a complete reply with status 200, or 403 where that is fine
+    std::map<std::string, std::string> responseHeaders;
+
+    std::string ErrorDetails() const;
+};
+
+struct HttpOptions {
+    using TextPairs = std::vector<std::pair<std::string, std::string>>;
+
+    TextPairs queryParams;  // written in this order
+    TextPairs headers;      // replace the manager's own, such as Content-Type
+    bool cacheBust = false;
+    bool retry = false;
+    bool fourOhThreeIsFine = false;
+    bool isPrivate = false;  // the reply holds credentials: its text stays out of the log
+};
+
+// How much a server may ask of us.
+struct HttpLimits {
+    std::chrono::milliseconds silence{30'000};  // without a byte sent or received
+    std::int64_t replyLength = 64 << 20;        // bytes
+};
+
+// The way to every web service. A task ends with a response whatever happens; read its `success`.
+// An address that brings its own query counts as signed: its query and its reply stay out of the log.
+class HttpRequestManager {
+public:
+    explicit HttpRequestManager(HttpLimits limits = {});
+
+    QCoro::Task<HttpResponse> Get(std::string url, HttpOptions options = {});
+    // Sends JSON text; an empty text is sent as a GET.
+    QCoro::Task<HttpResponse> Post(std::string url, std::string postBody, HttpOptions options = {});
+    QCoro::Task<HttpResponse> Put(std::string url, std::string postBody, HttpOptions options = {});
+    // Reads the blob behind a signed address, or writes the data to it.
+    QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
+
+private:
+    std::shared_ptr<QNetworkAccessManager> network_;  // shared with the requests under way
+    HttpLimits limits_;
+};
+
+}
