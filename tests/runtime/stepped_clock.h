@@ -14,6 +14,7 @@ public:
     double SecondsSinceStart() const override { return seconds_; }
 
     void Advance(double seconds) { seconds_ += seconds; }
+    void SetDate(DateTime date) { start_ = date - FromSeconds(seconds_); }  // as a player does by hand
 
 private:
     DateTime start_ = DateTime::FromUnixSeconds(1'767'225'600);  // 1 January 2026

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string_view>
+
+#include "common/date_time.h"
+
+namespace Zedoza {
+
+// The current time for those who must not follow the developers' offset, such as backend clients.
+class ITimeProvider {
+public:
+    virtual ~ITimeProvider() = default;
+    virtual DateTime GetGameTime() const = 0;
+};
+
+namespace Game {
+
+// The game's clock. Once synchronised with the server it follows real time, whatever the device's date says.
+// Rules read it through GameTime.
+class TimeManager : public ITimeProvider {
+public:
+    TimeManager();
+
+    // Nanoseconds of the Unix epoch, in decimal. Throws std::invalid_argument for any other text.
+    void Synchronize(std::string_view timeInNanoSeconds);
+    bool HasBeenSynchronized() const { return hasBeenSynchronized_; }
+    void Update();
+
+    DateTime GameTime() const { return gameTime_ + timeOffset_; }
+    // The device's own date and time of day. Before the synchronisation, the UTC time of the start.
+    DateTime LocalTime() const { return localTime_ + timeOffset_; }
+    DateTime GetGameTime() const override { return gameTime_; }
+
+    // Developers may shift the clock by whole seconds. The device remembers it.
+    void LoadTimeOffset();
+    TimeSpan GetTimeOffset();
+    void SetTimeOffset(TimeSpan offset);
+    void ResetTimeOffset() { SetTimeOffset({}); }
+
+private:
+    DateTime syncTime_;
+    DateTime gameTime_;
+    DateTime localTime_;
+    bool hasBeenSynchronized_ = false;
+    double synchronizedTime_ = 0;  // seconds since start
+    TimeSpan timeOffset_{};
+};
+
+}
+
+}
