@@ -2,7 +2,6 @@
 
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
-
 #include <vector>
 
 namespace Zedoza {
@@ -30,6 +29,11 @@ spdlog::level::level_enum ConsoleLevel(LogLevel level) {
     return spdlog::level::err;
 }
 
+}
+
+void AppendText(std::string& to, LogLevel level) {
+    constexpr std::string_view Names[] = {"On", "Trace", "Debug", "Info", "Warn", "Error", "Fatal", "Off"};
+    to += Names[static_cast<std::size_t>(level)];
 }
 
 void Logger::AddAppender(Appender appender) { Appenders().push_back(std::move(appender)); }

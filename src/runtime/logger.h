@@ -9,6 +9,7 @@
 namespace Zedoza {
 
 enum class LogLevel { On, Trace, Debug, Info, Warn, Error, Fatal, Off };
+void AppendText(std::string& to, LogLevel level);  // "Warn"
 
 // Writes a class's lines under its full name: static const Logger log("Zedoza.Game.MainGame");
 class Logger {

@@ -83,6 +83,7 @@ void TaskExtensions::WrapErrors(QCoro::Task<> task) {
         try {
             co_await unawaited;
         } catch (const RunEnded&) {
+        } catch (const TaskCancelled&) {
         } catch (const std::exception& error) {
             log.Error(error.what());
         } catch (...) {

@@ -104,6 +104,11 @@ private:
     std::shared_ptr<State> state_ = std::make_shared<State>();
 };
 
+// Thrown into a wait whose promise was taken back. Nobody needs to hear of it.
+struct TaskCancelled : std::exception {
+    const char* what() const noexcept override { return "The task was cancelled"; }
+};
+
 // The next call of AdvanceFrame.
 QCoro::Task<> NextFrame();
 // After the drawing work of this frame.
@@ -116,6 +121,12 @@ void AdvanceFrame();
 void FinishFrame();
 
 namespace TaskExtensions {
+
+// Takes a promise back, unless it is kept already.
+template <class T>
+bool SafeCancelTask(const CompletionSource<T>& promise) {
+    return promise.SetError(std::make_exception_ptr(TaskCancelled()));
+}
 
 // Lets a task run unawaited; its error, if any, is logged.
 void WrapErrors(QCoro::Task<> task);

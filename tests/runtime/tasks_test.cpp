@@ -93,3 +93,23 @@ TEST(Tasks, AnUnawaitedErrorIsLogged) {
     source.SetError(std::make_exception_ptr(std::runtime_error("no answer")));
     EXPECT_EQ(lines, std::vector<std::string>{"no answer"});
 }
+
+TEST(Tasks, OnlyAnOpenPromiseIsTakenBack) {
+    const CompletionSource<int> open, kept;
+    kept.SetResult(7);
+    EXPECT_TRUE(TaskExtensions::SafeCancelTask(open));
+    EXPECT_FALSE(TaskExtensions::SafeCancelTask(kept));
+
+    bool isCancelled = false;
+    const auto wait = [](QCoro::Task<int> task, bool& isCancelled) -> QCoro::Task<> {
+        try {
+            co_await task;
+        } catch (const TaskCancelled&) {
+            isCancelled = true;
+        }
+    };
+    wait(open.Task(), isCancelled);
+    EXPECT_TRUE(isCancelled);
+    wait(kept.Task(), isCancelled = false);
+    EXPECT_FALSE(isCancelled);
+}
