@@ -1,0 +1,26 @@
+#pragma once
+
+#include <limits>
+
+namespace Zedoza::Game {
+
+// Measures the frame rate and reports each minute's average and minimum.
+class FPSTracker {
+public:
+    void Update();  // every frame
+
+private:
+    void TakeSample(float framesPerSecond);
+    void ReportMinute();
+
+    // Both in seconds since start.
+    double lastRefresh_ = 0;
+    double minuteStart_ = 0;
+    int framesSinceRefresh_ = -1;  // the first frame only starts the clock
+
+    float minuteAccum_ = 0;
+    int minuteAccumSamples_ = 0;
+    float minuteMinimum_ = std::numeric_limits<float>::max();
+};
+
+}
