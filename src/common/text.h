@@ -14,8 +14,10 @@ inline void AppendText(std::string& to, std::string_view value) { to += value; }
 inline void AppendText(std::string& to, const char* value) { to += value; }
 inline void AppendText(std::string& to, const std::string& value) { to += value; }
 inline void AppendText(std::string& to, char value) { to += value; }
-inline void AppendText(std::string& to, std::same_as<bool> auto value) { to += value ? "True" : "False"; }
-void AppendText(std::string& to, std::integral auto value) { to += std::to_string(value); }
+void AppendText(std::string& to, std::integral auto value) {
+    if constexpr (std::same_as<decltype(value), bool>) to += value ? "True" : "False";
+    else to += std::to_string(value);
+}
 
 // The parts one after the other: Text("Granting ", id, " x", amount).
 // A type of yours joins in with its own AppendText beside it.
