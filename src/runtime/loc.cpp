@@ -27,13 +27,9 @@ std::string Loc::alize(schema::LocalizationSheet sheet, std::string_view key,
                  : std::string(key);  // the rules also run without texts
 }
 
-std::string Loc::alize(const schema::LocalizationKey& key) {
-    return alize(key.sheet(), key.key());
-}
+std::string Loc::alize(const schema::LocalizationKey& key) { return alize(key.sheet(), key.key()); }
 
-std::string Loc::alize(const schema::LocalizationBlob& blob) {
-    return Localize(blob, 1);
-}
+std::string Loc::alize(const schema::LocalizationBlob& blob) { return Localize(blob, 1); }
 
 bool Loc::HasKey(schema::LocalizationSheet sheet, std::string_view key) {
     const auto texts = ServiceLocator::LocalizationManager;
