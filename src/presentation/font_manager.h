@@ -6,8 +6,8 @@
 
 namespace Zedoza::Game {
 
-// Gives every text the characters of the player's language: the font of that language in
-// assets/Fonts/LanguageFonts steps in wherever the default font has no glyph.
+// Lets every text show the characters of the player's language: its font in assets/Fonts/LanguageFonts steps
+// in where the interface's own fonts lack one.
 class FontManager {
 public:
     QCoro::Task<bool> EarlyInit(std::string locale) { return OnSetLocale(std::move(locale)); }
@@ -16,7 +16,7 @@ public:
     // True when the locale's font is in place or the locale needs none.
     QCoro::Task<bool> OnSetLocale(std::string locale);
 
-    // Empty for the languages that the default font covers.
+    // Empty for the languages that need no font of their own.
     static std::string_view MapOneSkyLocaleToFontFolderName(std::string_view locale);
 };
 

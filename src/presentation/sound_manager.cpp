@@ -14,7 +14,7 @@
 
 namespace Zedoza::Game {
 
-// Of one clip at a time; nobody hears the next one among them.
+// Of one clip at a time; the next one restarts the oldest.
 constexpr std::size_t MostVoices = 4;
 
 static std::unique_ptr<QSoundEffect> Load(const std::string& path) {
@@ -48,16 +48,17 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
         return TaskExtensions::WrapErrors(PlayLater(weak_from_this(), std::string(clipName), delay));
     if (isMuted_ || IsDeviceMuted()) return;
 
+    // In front is the one that started first.
     auto& voices = voices_.try_emplace(std::string(clipName)).first->second;
-    auto voice = std::ranges::find_if(voices, [](const auto& sound) { return !sound->isPlaying(); });
-    if (voice == voices.end()) {
-        if (voices.size() == MostVoices) return;
+    if (voices.empty() || (voices.front()->isPlaying() && voices.size() < MostVoices)) {
         auto sound = Load(Text("Sounds/", clipName));
         if (!sound) return;
-        voice = voices.insert(voices.end(), std::move(sound));
+        voices.push_back(std::move(sound));
+    } else {
+        std::ranges::rotate(voices, voices.begin() + 1);
     }
-    (*voice)->setVolume(ServiceLocator::Preferences->SoundVolume());
-    (*voice)->play();
+    voices.back()->setVolume(ServiceLocator::Preferences->SoundVolume());
+    voices.back()->play();
 }
 
 QCoro::Task<> SoundManager::PlayLater(std::weak_ptr<SoundManager> manager, std::string clipName,
@@ -72,7 +73,7 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
-    music_ = IsDeviceMuted() ? nullptr : Load(Text("Sounds/Music/", songName));
+    music_ = IsDeviceMuted() ? nullptr : Load(Text("Sounds/", songName));
     if (!music_) return;
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);

@@ -14,7 +14,7 @@ class QSoundEffect;
 
 namespace Zedoza::Game {
 
-// Plays assets/Sounds/<clip>.wav, and one of assets/Sounds/Music over and over. Without a sound card, or
+// Plays assets/Sounds/<clip>.wav, and one of them as music, over and over. Without a sound card, or
 // without the file, it stays silent.
 class SoundManager : public std::enable_shared_from_this<SoundManager> {
 public:
