@@ -44,6 +44,20 @@ public:
         Tell(&IAnalyticsProvider::LogQuarvaneExperiments, treatmentByName);
     }
 
+    void LogRevenue(const std::string& productId, double dollars, std::int32_t quantity) {
+        Tell(&IAnalyticsProvider::LogRevenue, productId, dollars, quantity);
+    }
+    void LogSubscriptionBegin(const std::string& productId, std::int32_t listPricePennies,
+                              std::int32_t durationDays, std::int32_t freeDays) {
+        Tell(&IAnalyticsProvider::LogSubscriptionBegin, productId, listPricePennies, durationDays, freeDays);
+    }
+    void LogAdImpression(const AdImpression& impression) {
+        Tell(&IAnalyticsProvider::LogAdImpression, impression);
+    }
+    void LogRewardedVideo(const std::string& source) { Tell(&IAnalyticsProvider::LogRewardedVideo, source); }
+    void LogInterstitial(const std::string& source) { Tell(&IAnalyticsProvider::LogInterstitial, source); }
+    void LogBannerImpression(const std::string& source) { Tell(&IAnalyticsProvider::LogAdBar, source); }
+
     void Update() { Tell(&IAnalyticsProvider::Update); }
     void OnPause() { Tell(&IAnalyticsProvider::OnPause); }
     void OnResume() { Tell(&IAnalyticsProvider::OnResume); }

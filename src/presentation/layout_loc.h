@@ -6,7 +6,7 @@
 
 namespace Zedoza::Game {
 
-// Loc as layouts have it: Loc.alize("wave_id", {wave: 12}), Loc.alize(Loc.System, "quit_prompt").
+// Loc as layouts have it: Loc.alize("wave_id", {wave: 12}), Loc.alize(Loc.System, "panic_restart").
 class LayoutLoc : public QObject {
     Q_OBJECT
     QML_NAMED_ELEMENT(Loc)

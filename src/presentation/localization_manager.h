@@ -11,8 +11,8 @@
 
 namespace Zedoza::Game {
 
-// Texts from the data file of the player's locale, which the content host provides, else the built-in
-// English.
+// The content host provides a data file of texts for each locale; without it, the built-in English ones
+// serve.
 class LocalizationManager final : public ILocalizationManager {
 public:
     struct DataFile {

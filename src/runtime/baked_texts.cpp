@@ -1,5 +1,6 @@
 #include "runtime/baked_texts.h"
 
+#include <algorithm>
 #include <array>
 
 #include "runtime/logger.h"

@@ -14,7 +14,7 @@ class LocalizationKey;
 namespace Zedoza::Game {
 
 // Every text that a player reads: Loc::alize("wave_id", {{"wave", "12"}}) for the sheet General, else
-// Loc::alize(schema::System, "quit_prompt"). Layouts have it as Loc.alize("wave_id", {wave: 12}).
+// Loc::alize(schema::System, "panic_restart"). Layouts have it as Loc.alize("wave_id", {wave: 12}).
 struct Loc {
     static std::string alize(std::string_view key, const Substitutions& substitutions = {});
     static std::string alize(schema::LocalizationSheet sheet, std::string_view key,
