@@ -50,7 +50,7 @@ QUrl AssetManager::FindSprite(std::string_view path) const {
     return {};
 }
 
-std::string AssetManager::PathOf(const schema::AssetRef& asset) {
+std::optional<std::string> AssetManager::PathOf(const schema::AssetRef& asset) {
     if (asset.bundle_id().empty()) return asset.path();
     log.Error("Bundled assets not supported yet for path ", asset.path(), " bundle", asset.bundle_id());
     return {};

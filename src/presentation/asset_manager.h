@@ -3,6 +3,7 @@
 #include <QUrl>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -29,7 +30,10 @@ public:
         return nullptr;
     }
     template <class T>
-    T* CreateAsset(const schema::AssetRef& asset) { return CreateAsset<T>(PathOf(asset)); }
+    T* CreateAsset(const schema::AssetRef& asset) {
+        const auto path = PathOf(asset);
+        return path ? CreateAsset<T>(*path) : nullptr;
+    }
 
     // Where the picture of that path lies (.svg or .png); empty, with an error line, when there is none.
     QUrl FindSprite(std::string_view path) const;
@@ -37,7 +41,7 @@ public:
 private:
     QObject* Create(std::string_view path);
     static void RejectType(std::string_view path, QObject* made, const char* wanted);
-    static std::string PathOf(const schema::AssetRef& asset);
+    static std::optional<std::string> PathOf(const schema::AssetRef& asset);
 
     std::map<std::string, std::unique_ptr<QQmlComponent>, std::less<>> layouts_;
 };

@@ -49,7 +49,8 @@ void DevicePreferences::Open(std::filesystem::path file) {
     try {
         values = Read(openFile);
     } catch (const FileError& error) {
-        log.Error("Failed to read device preferences: ", error.what());
+        log.Error("Failed to read device preferences, leaving them as they are: ", error.what());
+        openFile.clear();
     }
     qAddPostRoutine(&DevicePreferences::Save);
 }

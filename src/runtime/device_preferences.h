@@ -9,7 +9,7 @@ namespace Zedoza {
 
 // Small settings of this device, by key. They belong to no player and outlive restarts.
 struct DevicePreferences {
-    // Without a file, and before, changes last only as long as the program.
+    // Until then, and with an empty path, nothing outlives the program.
     static void Open(std::filesystem::path file);
 
     // What is stored, else `missing`, which also tells the kind of value.

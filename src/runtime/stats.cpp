@@ -6,14 +6,12 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.Stats");
 
-static std::string ToText(std::monostate) {
-    return {};
-}
-static std::string ToText(const auto& value) {
-    return Text(value);
-}
-static std::string ToText(const StatsValue& value) {
-    return std::visit([](const auto& held) { return ToText(held); }, value);
+std::string ToText(const StatsValue& value) {
+    constexpr auto read = [](const auto& held) {
+        if constexpr (std::is_same_v<decltype(held), const std::monostate&>) return std::string();
+        else return Text(held);
+    };
+    return std::visit(read, value);
 }
 
 static void CountWave(const char* result, bool isBoss, int waveNumber) {
@@ -44,9 +42,7 @@ void Stats::LogWaveWon(bool isBoss, int waveNumber) {
     if (Sink) Sink->OnWaveWon(isBoss, waveNumber);
 }
 
-void Stats::LogWaveLost(bool isBoss, int waveNumber) {
-    CountWave("lost", isBoss, waveNumber);
-}
+void Stats::LogWaveLost(bool isBoss, int waveNumber) { CountWave("lost", isBoss, waveNumber); }
 
 void Stats::LogStageCompleted(int stageNumber) {
     if (Sink) Sink->OnStageCompleted(stageNumber);

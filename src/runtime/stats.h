@@ -13,6 +13,8 @@ namespace Zedoza::Game {
 
 // A property as analytics takes it; the empty one is dropped on the way. Big numbers go as their text.
 using StatsValue = std::variant<std::monostate, std::int32_t, std::int64_t, float, double, std::string, bool>;
+std::string ToText(const StatsValue& value);
+
 using StatsProps = std::map<StatsProp, StatsValue>;
 
 // Where the counts go. The client's analytics is one; without any, they are dropped.
@@ -23,9 +25,9 @@ public:
     virtual void Count(const std::string& action, StatsProps props) = 0;
 
     // Milestones that the attribution of the install hears of as well.
-    virtual void OnWaveStarted() = 0;
-    virtual void OnWaveWon(bool isBoss, int waveNumber) = 0;
-    virtual void OnStageCompleted(int stageNumber) = 0;
+    virtual void OnWaveStarted() {}
+    virtual void OnWaveWon(bool /*isBoss*/, int /*waveNumber*/) {}
+    virtual void OnStageCompleted(int /*stageNumber*/) {}
 };
 
 // Counts what happens, from any floor: Stats::Count(StatsAction::tower_placed, StatsProp::level, 3);

@@ -1,0 +1,17 @@
+#include "presentation/haptics_manager.h"
+
+#include "runtime/logger.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.HapticsManager");
+
+void HapticsManager::Init() { log.Info("Initializing haptics manager in a log only context"); }
+
+void HapticsManager::PlayExpression(HapticsExpression expression) {
+    if (ServiceLocator::Preferences->HapticsEnabled()) log.Debug("Playing ", NameOf(expression));
+}
+
+}

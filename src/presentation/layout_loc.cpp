@@ -1,0 +1,24 @@
+#include "presentation/layout_loc.h"
+
+#include "runtime/loc.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<LayoutLoc> registered;
+
+QString LayoutLoc::alize(const QString& key, const QVariantMap& substitutions) const {
+    return alize(General, key, substitutions);
+}
+
+QString LayoutLoc::alize(Sheet sheet, const QString& key, const QVariantMap& substitutions) const {
+    Substitutions texts;
+    for (auto value = substitutions.begin(); value != substitutions.end(); ++value)
+        texts[value.key().toStdString()] = value->toString().toStdString();
+    return QString::fromStdString(
+        Loc::alize(static_cast<schema::LocalizationSheet>(sheet), key.toStdString(), texts));
+}
+
+}
+
+#include "moc_layout_loc.cpp"

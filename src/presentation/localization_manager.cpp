@@ -1,0 +1,192 @@
+#include "presentation/localization_manager.h"
+
+#include <QLocale>
+#include <QString>
+#include <algorithm>
+#include <array>
+#include <nlohmann/json.hpp>
+
+#include "common/game_file.h"
+#include "common/json.h"
+#include "common/string_utils.h"
+#include "presentation/locale_utils.h"
+#include "runtime/baked_texts.h"
+#include "runtime/game_constants.h"
+#include "runtime/loc.h"
+#include "runtime/logger.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/resources.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+const Logger log("Zedoza.Game.LocalizationManager");
+
+const std::string English(PlayerPreferencesManager::DefaultLocale);
+
+std::string CurrentLocale() {
+    const auto preferences = ServiceLocator::Preferences;
+    return preferences ? preferences->Locale() : English;
+}
+
+std::string DeviceLocale() {
+    const QString id = QLocale::system().name();  // "fr_CA"
+    return LocaleUtils::MapPreciseLocaleToOneSkyLocale(id.section('_', 0, 0).toStdString(),
+                                                       id.section('_', 1, 1).toStdString(), id.toStdString());
+}
+
+std::unique_ptr<schema::LocalizationSet> ReadDataFile(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file)) throw FileError(file.string() + "did not exist");
+    auto texts = std::make_unique<schema::LocalizationSet>();
+    if (!texts->ParseFromString(GameFile::ReadAllText(file))) throw FileError(file.string() + " is damaged");
+    return texts;
+}
+
+const std::string* FindPhrase(const schema::LocalizationSet& texts, schema::LocalizationSheet sheet,
+                              std::string_view key) {
+    const auto found = texts.sheets().find(std::string(SheetName(sheet)));
+    if (found == texts.sheets().end()) return nullptr;
+    const auto phrase = found->second.phrases().find(FormatKey(key));
+    return phrase == found->second.phrases().end() ? nullptr : &phrase->second;
+}
+
+std::string Fill(const std::string& phrase, const Substitutions& substitutions) {
+    QString text = QString::fromStdString(phrase);
+    for (const auto& [name, value] : substitutions)
+        text.replace("{" + QString::fromStdString(name) + "}", QString::fromStdString(value));
+    return StringUtils::ApplyWildCards(text.toStdString(), GameConstants::AppDisplayName);
+}
+
+}
+
+std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
+    const auto file = FindResource("Localization/localization_settings", ".json");
+    const Json settings = file ? Json::parse(GameFile::ReadAllText(*file), nullptr, false) : Json();
+    if (!settings.is_object()) {
+        log.Error("Top level localization settings was not a dictionary");
+        return {};
+    }
+    std::vector<std::string> locales;
+    if (const auto supported = settings.find("SupportedLocs");
+        supported != settings.end() && supported->is_array())
+        for (const Json& locale : *supported)
+            if (locale.is_string()) locales.push_back(locale);
+    return locales;
+}
+
+LocalizationManager::LocalizationManager(std::vector<std::string> configuredLocales,
+                                         UpdateDataFile updateDataFile, IsOffered isOffered)
+    : configuredLocales_(std::move(configuredLocales)),
+      updateDataFile_(std::move(updateDataFile)),
+      isOffered_(std::move(isOffered)) {}
+
+LocalizationManager::~LocalizationManager() = default;
+
+QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persistentDataPath) {
+    folder_ = std::move(persistentDataPath);
+    log.Info("Early Initializing localization!");
+    try {
+        loadedSet_ = ReadDataFile(DataFileOf(CurrentLocale()).data);
+    } catch (const FileError&) {  // as on every first start
+        bakedSet_ = ReadBakedTexts(std::array{SheetName(schema::System)});
+    }
+    co_return true;
+}
+
+QCoro::Task<bool> LocalizationManager::Init() {
+    log.Info("Initializing localization!");
+    SetLocalePreferenceIfNotSet();
+    if (!co_await LoadDataFile(DataFileOf(CurrentLocale()))) {
+        log.Error(
+            "Failed to load loc data file, loading baked loc as a fallback, seems likely the game won't be "
+            "translated properly in this case");
+        bakedSet_ = ReadAllBakedTexts();
+    }
+    isFullyLoaded_ = true;
+    co_return true;
+}
+
+QCoro::Task<bool> LocalizationManager::LoadDataFile(DataFile file) {
+    if (!co_await updateDataFile_(file, false)) co_return false;
+    try {
+        loadedSet_ = ReadDataFile(file.data);
+        co_return true;
+    } catch (const FileError& error) {
+        // The version stored beside it is the right one, so without force it would stay damaged for good.
+        log.Error("Loading the loc data file anew: ", error.what());
+    }
+    if (!co_await updateDataFile_(file, true)) co_return false;
+    loadedSet_ = ReadDataFile(file.data);
+    co_return true;
+}
+
+std::string LocalizationManager::Localize(schema::LocalizationSheet sheet, std::string_view key,
+                                          const Substitutions& substitutions,
+                                          const LocalizationFallback& fallback) {
+    const std::string name = Text(SheetName(sheet), ":", key);
+    std::string locale = CurrentLocale();
+    const schema::LocalizationSet* texts = FindSet(locale);
+
+    // Start-up texts are better read in English than not at all.
+    const auto otherLocale = fallback.locale || sheet != schema::System ? fallback.locale : English;
+    if (!texts && otherLocale && *otherLocale != locale) {
+        log.Error("Failed to localize ", name, " in locale: ", locale,
+                  ", trying fallback locale: ", *otherLocale);
+        locale = *otherLocale;
+        texts = FindSet(locale);
+    }
+
+    if (const std::string* phrase = texts ? FindPhrase(*texts, sheet, key) : nullptr) {
+        const std::string text = Fill(*phrase, substitutions);
+        const bool isMasked = Loc::DEBUG_LOC && !GameConstants::IsReleaseBuild;
+        return isMasked ? std::string(QString::fromStdString(text).size(), '*') : text;
+    }
+    if (fallback.text) {
+        log.Error("Failed to localize ", name, " in locale: ", locale,
+                  ", using hardcoded string fallback: ", *fallback.text);
+        return *fallback.text;
+    }
+    log.Error("Failed to localize ", name, " in locale: ", locale, ", returning sheet:key");
+    return name;
+}
+
+bool LocalizationManager::HasKey(schema::LocalizationSheet sheet, std::string_view key) {
+    const schema::LocalizationSet* texts = FindSet(CurrentLocale());
+    return texts && FindPhrase(*texts, sheet, key);
+}
+
+std::vector<std::string> LocalizationManager::GetSupportedLocales() {
+    std::vector<std::string> locales = configuredLocales_;
+    if (std::ranges::find(locales, English) == locales.end()) locales.insert(locales.begin(), English);
+    std::erase_if(locales, [this](const std::string& locale) { return !isOffered_(locale); });
+    return locales;
+}
+
+const schema::LocalizationSet* LocalizationManager::GetActiveLocSet() const {
+    return loadedSet_ ? loadedSet_.get() : FindSet(CurrentLocale());
+}
+
+void LocalizationManager::SetLocalePreferenceIfNotSet() {
+    const auto preferences = ServiceLocator::Preferences;
+    const std::vector<std::string> locales = GetSupportedLocales();
+    const auto isSupported = [&](const std::string& locale) {
+        return std::ranges::find(locales, locale) != locales.end();
+    };
+    if (preferences->HasLocaleSet() && !isSupported(preferences->Locale())) preferences->SetLocale("");
+    if (preferences->HasLocaleSet()) return;
+    if (const std::string device = DeviceLocale(); isSupported(device)) preferences->SetLocale(device);
+}
+
+LocalizationManager::DataFile LocalizationManager::DataFileOf(const std::string& locale) const {
+    return {locale, folder_ / Text("LocData-", locale, ".bin"),
+            folder_ / Text("LocDataVersion-", locale, ".txt")};
+}
+
+const schema::LocalizationSet* LocalizationManager::FindSet(const std::string& locale) const {
+    if (loadedSet_ && loadedSet_->locale() == locale) return loadedSet_.get();
+    return bakedSet_ && bakedSet_->locale() == locale ? bakedSet_.get() : nullptr;
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/localization.h"
+
+namespace Zedoza::Game {
+
+// The content host provides a data file of texts for each locale; without it, the built-in English ones
+// serve.
+class LocalizationManager final : public ILocalizationManager {
+public:
+    struct DataFile {
+        std::string locale;
+        std::filesystem::path data;
+        std::filesystem::path version;
+    };
+    // Brings a locale's data file up to the version that the content manifest names; when forced, whatever is
+    // stored. False when there is none to be had.
+    using UpdateDataFile = std::function<QCoro::Task<bool>(DataFile file, bool force)>;
+    // Whether the player may choose the locale now.
+    using IsOffered = std::function<bool(const std::string& locale)>;
+
+    // The locales there are texts for, by assets/Localization/localization_settings.json.
+    static std::vector<std::string> ReadConfiguredLocales();
+
+    LocalizationManager(std::vector<std::string> configuredLocales, UpdateDataFile updateDataFile,
+                        IsOffered isOffered);
+    ~LocalizationManager() override;
+
+    QCoro::Task<bool> EarlyInit(std::filesystem::path persistentDataPath) override;
+    QCoro::Task<bool> Init() override;
+
+    std::string Localize(schema::LocalizationSheet sheet, std::string_view key,
+                         const Substitutions& substitutions, const LocalizationFallback& fallback) override;
+    bool HasKey(schema::LocalizationSheet sheet, std::string_view key) override;
+
+    bool IsFullyLoaded() const override { return isFullyLoaded_; }
+    std::vector<std::string> GetSupportedLocales() override;
+    const schema::LocalizationSet* GetActiveLocSet() const override;
+
+private:
+    QCoro::Task<bool> LoadDataFile(DataFile file);
+    void SetLocalePreferenceIfNotSet();
+    DataFile DataFileOf(const std::string& locale) const;
+    const schema::LocalizationSet* FindSet(const std::string& locale) const;
+
+    std::vector<std::string> configuredLocales_;
+    UpdateDataFile updateDataFile_;
+    IsOffered isOffered_;
+    std::filesystem::path folder_;
+    std::unique_ptr<const schema::LocalizationSet> loadedSet_;
+    std::unique_ptr<const schema::LocalizationSet> bakedSet_;  // English
+    bool isFullyLoaded_ = false;
+};
+
+}

@@ -1,0 +1,13 @@
+#include <QGuiApplication>
+#include <gtest/gtest.h>
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    // Here, since the build starts this program to list its tests. A platform that is asked for draws
+    // pictures.
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QSG_RENDER_LOOP", "basic");
+    qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+    const QGuiApplication application(argc, argv);
+    return RUN_ALL_TESTS();
+}

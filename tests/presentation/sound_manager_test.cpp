@@ -1,0 +1,32 @@
+#include "presentation/sound_manager.h"
+
+#include <QCoreApplication>
+#include <gtest/gtest.h>
+
+#include "runtime/device_preferences.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+
+// Build machines have no sound card; on any machine, what is missing must not stop the game.
+TEST(SoundManager, StaysSilentWithoutCardOrClip) {
+    DevicePreferences::Open({});
+    ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
+    const auto sound = std::make_shared<SoundManager>();
+    sound->Init();
+    sound->SwitchBGM(SoundManager::BGM_Game);
+    for (int i = 0; i < 10; ++i) sound->PlayClip("TowerPlace");
+    sound->PlayClip("NoSuchClip");
+    sound->PlayClip("../../Environment/settings");
+    sound->Mute();
+    sound->PlayClip("TowerMerge");
+    sound->Unmute();
+    ServiceLocator::Preferences->SetMusicVolume(0);
+    sound->StopSound("TowerPlace");
+    QCoreApplication::processEvents();
+    sound->TearDown();
+    ServiceLocator::Preferences->SetMusicVolume(1);
+    ServiceLocator::Preferences.reset();
+}
