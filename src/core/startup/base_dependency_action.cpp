@@ -1,0 +1,38 @@
+#include "core/startup/base_dependency_action.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+
+#include "common/text.h"
+#include "core/startup/parallel_dependency_executor.h"
+
+namespace Zedoza::Game {
+
+void BaseDependencyAction::OnComplete() { Executor->OnCompleted(*this); }
+
+void BaseDependencyAction::OnFailed(const std::string& message, PanicSolution solution) {
+    OnFailed(Text(ShortName(), " load step failed"), "An error occurred while loading, please try again", message,
+             solution);
+}
+
+void BaseDependencyAction::OnFailed(const std::string& header, const std::string& body, const std::string& message,
+                                    PanicSolution solution) {
+    Executor->OnFailed(*this, {header, body, message, solution});
+}
+
+std::string BaseDependencyAction::FullName() const {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr), std::free);
+    std::string text(name.get());
+    for (std::size_t colons; (colons = text.find("::")) != std::string::npos;) text.replace(colons, 2, ".");
+    return text;
+}
+
+std::string BaseDependencyAction::ShortName() const {
+    const std::string name = FullName();
+    return name.substr(name.rfind('.') + 1);
+}
+
+}

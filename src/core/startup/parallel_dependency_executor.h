@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <set>
+
+#include "core/startup/base_dependency_action.h"
+#include "runtime/tasks.h"
+
+namespace Zedoza::Game {
+
+struct StartupFailure {
+    std::string header;
+    std::string body;
+    std::string message;
+    PanicSolution solution;
+};
+
+// How a start-up went.
+struct DependencyExecutionResults {
+    DateTime StartTime;
+    DateTime EndTime;
+    int TasksRequested = 0;
+    std::vector<const BaseDependencyAction*> SuccessfulActions;  // in the order in which they completed
+    std::optional<StartupFailure> Failure;                       // the first one
+
+    bool ExecutionSucceeded() const { return !Failure; }
+    TimeSpan TotalTime() const { return EndTime - StartTime; }
+    float PercentageComplete() const {  // 0 to 1
+        return TasksRequested ? static_cast<float>(SuccessfulActions.size()) / TasksRequested : 0;
+    }
+};
+
+// Runs the start-up: each frame it begins at most one step, the first whose dependencies are complete. The first
+// failure ends the run; what still runs then goes on, but counts for nothing.
+class ParallelDependencyExecutor {
+public:
+    using ProgressCallback =
+        std::function<void(const BaseDependencyAction& started, const DependencyExecutionResults&)>;
+
+    void AddDependency(std::unique_ptr<BaseDependencyAction> action);
+    QCoro::Task<DependencyExecutionResults> Execute(ProgressCallback onProgress = {});
+    void Update();
+
+    void OnCompleted(BaseDependencyAction& action);
+    void OnFailed(const BaseDependencyAction& action, const StartupFailure& failure);
+
+private:
+    enum class State { Waiting, Running, Ended };
+
+    BaseDependencyAction* FindTimedOut() const;
+    bool CanRun(const BaseDependencyAction& action) const;
+    void Begin(BaseDependencyAction& action);
+    void End(std::optional<StartupFailure> failure);
+
+    std::vector<std::unique_ptr<BaseDependencyAction>> actions_;  // in the order in which they were added
+    std::vector<BaseDependencyAction*> queue_;
+    std::vector<BaseDependencyAction*> inProgress_;
+    std::set<std::type_index> completed_;
+    DependencyExecutionResults results_;
+    ProgressCallback onProgress_;
+    CompletionSource<DependencyExecutionResults> ended_;
+    State state_ = State::Waiting;
+};
+
+}
