@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -21,6 +22,7 @@ public:
     virtual bool EntityTemplateExists(std::string_view name) const = 0;
     virtual std::vector<const schema::EntityTemplate*> GetEntityTemplatesByTag(schema::EntityTag tag,
                                                                                bool includeAbstract) const = 0;
+    virtual std::string GetEntityTemplateName(std::int32_t etid) const = 0;  // "unknown" for an unknown one
 };
 
 }
