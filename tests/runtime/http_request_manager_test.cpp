@@ -4,10 +4,9 @@
 #include <filesystem>
 #include <functional>
 #include <gtest/gtest.h>
-#include <openssl/pem.h>
-#include <openssl/x509v3.h>
 
 #include "runtime/await.h"
+#include "runtime/certificate.h"
 #include "runtime/local_server.h"
 #include "runtime/log_recorder.h"
 #include "runtime/stepped_clock.h"
@@ -25,34 +24,6 @@ void Answer(httplib::Response& response, int status, const std::string& text = "
     response.status = status;
     response.set_content(text, "text/plain");
 }
-
-// A certificate for 127.0.0.1 that vouches for itself.
-struct Certificate {
-    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key{EVP_EC_gen("P-256"), EVP_PKEY_free};
-    std::unique_ptr<X509, decltype(&X509_free)> x509{X509_new(), X509_free};
-
-    Certificate() {
-        X509_set_version(x509.get(), X509_VERSION_3);
-        ASN1_INTEGER_set(X509_get_serialNumber(x509.get()), 1);
-        X509_gmtime_adj(X509_getm_notBefore(x509.get()), -3600);
-        X509_gmtime_adj(X509_getm_notAfter(x509.get()), 3600);
-        X509_set_pubkey(x509.get(), key.get());
-        X509_NAME* const name = X509_get_subject_name(x509.get());
-        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Test"),
-                                   -1, -1, 0);
-        X509_set_issuer_name(x509.get(), name);
-        X509_EXTENSION* const address =
-            X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "IP:127.0.0.1");
-        X509_add_ext(x509.get(), address, -1);
-        X509_EXTENSION_free(address);
-        X509_sign(x509.get(), key.get(), EVP_sha256());
-    }
-
-    void Save(const std::filesystem::path& path) const {
-        const std::unique_ptr<FILE, decltype(&fclose)> file(fopen(path.c_str(), "w"), fclose);
-        PEM_write_X509(file.get(), x509.get());
-    }
-};
 
 }
 
