@@ -1,0 +1,105 @@
+#include "content/requirements/requirement_manager.h"
+
+#include <algorithm>
+
+#include "content/member_name.h"
+#include "runtime/application_version.h"
+#include "runtime/environment.h"
+#include "runtime/logger.h"
+#include "schema/requirement.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+const Logger log("Zedoza.Game.RequirementManager");
+
+// How the value, less than, equal to or greater than the wanted one, compares.
+bool Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted) {
+    switch (checkType) {
+        case schema::EqualTo: return valueToWanted == 0;
+        case schema::LessThan: return valueToWanted < 0;
+        case schema::LessThanOrEqualTo: return valueToWanted <= 0;
+        case schema::GreaterThan: return valueToWanted > 0;
+        case schema::GreaterThanOrEqualTo: return valueToWanted >= 0;
+        case schema::NotEqualTo: return valueToWanted != 0;
+        default: log.Error("Unknown requirement type ", MemberName(checkType)); return false;
+    }
+}
+
+}
+
+RequirementResult RequirementManager::CheckRequirements(const RequirementList& requirements,
+                                                        const IGetRequirementsValue& values, DateTime time) {
+    for (const schema::Requirement& requirement : requirements)
+        if (!CheckRequirement(requirement, values, time)) return {.firstFailedRequirement = &requirement};
+    return {.successful = true};
+}
+
+bool RequirementManager::CheckRequirement(const schema::Requirement& requirement,
+                                          const IGetRequirementsValue& values, DateTime time) {
+    switch (requirement.requirement_type()) {
+        case schema::Unachieveable: return false;
+        case schema::TrueRequirement: return true;
+        case schema::ApplicationVersionRequirement: return CheckVersionRequirement(requirement);
+        default:
+            return Passes(requirement.check_type(), values.GetCurrentRequirementsValue(requirement, time) <=>
+                                                        requirement.check_amount());
+    }
+}
+
+RequirementResult RequirementManager::CheckVisibility(const schema::RequirementSet* set,
+                                                      const IGetRequirementsValue& values, DateTime time) {
+    if (!set) return {.successful = true};
+    return CheckRequirements(set->visible(), values, time);
+}
+
+RequirementResult RequirementManager::CheckUnlock(const schema::RequirementSet* set,
+                                                  const IGetRequirementsValue& values, DateTime time) {
+    if (!set) return {.successful = true};
+    return CheckRequirements(set->unlock(), values, time);
+}
+
+RequirementResult RequirementManager::CheckCost(const schema::RequirementSet* set,
+                                                const IGetRequirementsValue& values, DateTime time) {
+    if (!set) return {.successful = true};
+    return CheckRequirements(set->cost(), values, time);
+}
+
+RequirementResult RequirementManager::CheckSkip(const schema::RequirementSet* set,
+                                                const IGetRequirementsValue& values, DateTime time) {
+    if (!set) return {};
+    return CheckRequirements(set->skip(), values, time);
+}
+
+RequirementResult RequirementManager::CheckVisibleAndUnlocked(const schema::RequirementSet* set,
+                                                              const IGetRequirementsValue& values,
+                                                              DateTime time) {
+    const RequirementResult visibility = CheckVisibility(set, values, time);
+    return visibility ? CheckUnlock(set, values, time) : visibility;
+}
+
+std::optional<std::int32_t> RequirementManager::GenericGetCurrentRequirementsValue(
+    const schema::Requirement& requirement, DateTime time, const IGetRequirementsValue& values) {
+    const auto& operands = requirement.sub_requirements();
+    const auto holds = [&](const schema::Requirement& operand) {
+        return CheckRequirement(operand, values, time);
+    };
+    switch (requirement.requirement_type()) {
+        case schema::AndRequirement: return std::ranges::all_of(operands, holds);
+        case schema::OrRequirement: return operands.empty() || std::ranges::any_of(operands, holds);
+        case schema::NotRequirement: return !operands.empty() && std::ranges::none_of(operands, holds);
+        default: return {};
+    }
+}
+
+bool RequirementManager::CheckVersionRequirement(const schema::Requirement& requirement) {
+    const auto wanted = ApplicationVersion::Parse(requirement.check_subject());
+    if (!wanted.isValid) return false;
+    const ApplicationVersion& running = Environment::Current->AppVersion;
+    if (running.IsExactly(wanted)) return Passes(requirement.check_type(), std::strong_ordering::equal);
+    return Passes(requirement.check_type(),
+                  running.IsAfter(wanted) ? std::strong_ordering::greater : std::strong_ordering::less);
+}
+
+}
