@@ -1,0 +1,139 @@
+#include "content/templates/entity_template_manager.h"
+
+#include <stdexcept>
+
+#include "content/archive/brick_file.h"
+#include "content/archive/manifest_manager.h"
+#include "content/templates/entity_template.h"
+#include "content/templates/entity_template_index.h"
+#include "runtime/environment.h"
+#include "runtime/logger.h"
+#include "schema/entity_template.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+const Logger log("Zedoza.Game.EntityTemplateManager");
+
+constexpr auto GameDataZipName = "GameData.zip";  // an archive of our own format, whatever its name says
+constexpr auto GameDataVersionFileName = "GameDataVersion.txt";
+constexpr auto GameDataManifestPath = "Data/GameData.bin";
+
+std::string GenerateUrlPathFromVersion(const ApplicationVersion& version) {
+    const Environment& environment = *Environment::Current;
+    return Text(environment.AssetPath(), "GameData-", version.ToVersionString(), '-', environment.Platform,
+                ".bin");
+}
+
+}
+
+EntityTemplateManager::EntityTemplateManager() = default;
+EntityTemplateManager::~EntityTemplateManager() = default;
+
+QCoro::Task<bool> EntityTemplateManager::Init(std::filesystem::path persistentDataFolder) {
+    binPath_ = std::move(persistentDataFolder);
+    return InitLazily(false);
+}
+
+QCoro::Task<bool> EntityTemplateManager::InitLazily(bool force) {
+    log.Info("Initializing ET repo with lazy ETs at path ", binPath_.string());
+    const auto file = co_await ManifestManager::LoadFileDefinedInManifest(
+        GameDataManifestPath, binPath_ / GameDataVersionFileName, binPath_ / GameDataZipName,
+        GenerateUrlPathFromVersion, force);
+    loadedVersion_ = file.loadedVersion;
+    requiredVersion_ = file.requiredVersion;
+    if (!file.succeeded) {
+        log.Error("Failed to load game data zip file");
+        co_return false;
+    }
+
+    try {
+        Open();
+        co_return true;
+    } catch (const std::exception& error) {
+        if (force) throw;
+        log.Error("Caught exception opening content, will fetch it again ", error.what());
+    }
+    // Its version file still matches, so without force a damaged archive would fail every later start, too.
+    co_return co_await InitLazily(true);
+}
+
+void EntityTemplateManager::Open() {
+    const auto path = binPath_ / GameDataZipName;
+    log.Info("Begin parse brick from ", path.string());
+    auto archive = std::make_unique<Brickpack::BrickFile>(path);
+    log.Info("Finished brick parse, begin index parse");
+    index_ = std::make_unique<EntityTemplateIndex>(archive->GlobalMeta());
+    archive_ = std::move(archive);
+    log.Info("Finished index parse - found ", index_->EntityTemplateCount(), " entity templates");
+}
+
+const schema::EntityTemplate* EntityTemplateManager::GetEntityTemplateById(std::int32_t etid) const {
+    const auto loaded = loadedEntityTemplates_.find(etid);
+    if (loaded != loadedEntityTemplates_.end()) return &loaded->second;
+
+    const auto entry = archive_ ? archive_->Get(etid) : std::nullopt;
+    if (!entry) {
+        log.Error("Failed to find entity template by id ", etid);
+        return nullptr;
+    }
+    schema::EntityTemplate et;
+    if (!et.ParseFromString(entry->contents))
+        throw std::runtime_error(Text("Entity template ", etid, " is damaged"));
+    const auto ownId = et.entity_template_id();
+    return &loadedEntityTemplates_.try_emplace(ownId, std::move(et)).first->second;
+}
+
+const schema::EntityTemplate* EntityTemplateManager::GetEntityTemplateByNameThisIsExpensive(
+    std::string_view name) const {
+    if (!index_) {
+        log.Error(
+            "Called GetEntityTemplateByNameThisIsExpensive when index was unset (maybe during a restart)");
+        return nullptr;
+    }
+    const auto etid = index_->GetEntityTemplateId(name);
+    return etid > 0 ? GetEntityTemplateById(etid) : nullptr;
+}
+
+bool EntityTemplateManager::EntityTemplateExists(std::string_view name) const {
+    if (index_) return index_->GetEntityTemplateId(name) > 0;
+    log.Error("Called EntityTemplateExists when index was unset (maybe during a restart)");
+    return false;
+}
+
+std::vector<const schema::EntityTemplate*> EntityTemplateManager::GetEntityTemplatesByTag(
+    schema::EntityTag tag, bool includeAbstract) const {
+    if (!index_) {
+        log.Error("No index was set in entity template manager");
+        return {};
+    }
+    std::vector<const schema::EntityTemplate*> templates;
+    for (const std::int32_t etid : index_->GetEntityTemplateIds(tag)) {
+        const auto* et = GetEntityTemplateById(etid);
+        if (et && (includeAbstract || !EntityTemplate::Abstract(*et))) templates.push_back(et);
+    }
+    return templates;
+}
+
+std::string EntityTemplateManager::GetEntityTemplateName(std::int32_t etid) const {
+    if (!index_) {
+        log.Error("Called GetEntityTemplateName when index was unset (maybe during a restart)");
+        return "INDEX_UNSET";
+    }
+    const std::string* name = index_->GetEntityTemplateName(etid);
+    return name ? *name : "unknown";
+}
+
+std::string EntityTemplateManager::GetEntityTemplateName(const schema::EntityTemplate* et) const {
+    if (et) return GetEntityTemplateName(et->entity_template_id());
+    log.Error("Called GetEntityTemplateName with null et, returning NULL_ET, ",
+              index_ ? "index was set" : "index was null");
+    return "NULL_ET";
+}
+
+std::string EntityTemplateManager::DataVersionString() const {
+    return loadedVersion_ ? loadedVersion_->ToVersionString() : "Local";
+}
+
+}
