@@ -10,6 +10,10 @@ const schema::EntityTemplate* Get(std::int32_t etid) {
     return ServiceLocator::GlobalEntityTemplateManager->GetEntityTemplateById(etid);
 }
 
+std::string Name(std::int32_t etid) {
+    return ServiceLocator::GlobalEntityTemplateManager->GetEntityTemplateName(etid);
+}
+
 bool Abstract(const schema::EntityTemplate& et) { return et.components().derived().is_abstract(); }
 
 }
