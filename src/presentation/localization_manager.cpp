@@ -9,8 +9,10 @@
 #include "common/game_file.h"
 #include "common/json.h"
 #include "common/string_utils.h"
+#include "content/archive/manifest_manager.h"
 #include "presentation/locale_utils.h"
 #include "runtime/baked_texts.h"
+#include "runtime/environment.h"
 #include "runtime/game_constants.h"
 #include "runtime/loc.h"
 #include "runtime/logger.h"
@@ -76,11 +78,8 @@ std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
     return locales;
 }
 
-LocalizationManager::LocalizationManager(std::vector<std::string> configuredLocales,
-                                         UpdateDataFile updateDataFile, IsOffered isOffered)
-    : configuredLocales_(std::move(configuredLocales)),
-      updateDataFile_(std::move(updateDataFile)),
-      isOffered_(std::move(isOffered)) {}
+LocalizationManager::LocalizationManager(std::vector<std::string> configuredLocales, IsOffered isOffered)
+    : configuredLocales_(std::move(configuredLocales)), isOffered_(std::move(isOffered)) {}
 
 LocalizationManager::~LocalizationManager() = default;
 
@@ -88,7 +87,7 @@ QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persisten
     folder_ = std::move(persistentDataPath);
     log.Info("Early Initializing localization!");
     try {
-        loadedSet_ = ReadDataFile(DataFileOf(CurrentLocale()).data);
+        loadedSet_ = ReadDataFile(DataFile(CurrentLocale()));
     } catch (const FileError&) {  // as on every first start
         bakedSet_ = ReadBakedTexts(std::array{SheetName(schema::System)});
     }
@@ -98,7 +97,7 @@ QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persisten
 QCoro::Task<bool> LocalizationManager::Init() {
     log.Info("Initializing localization!");
     SetLocalePreferenceIfNotSet();
-    if (!co_await LoadDataFile(DataFileOf(CurrentLocale()))) {
+    if (!co_await LoadDataFile(CurrentLocale())) {
         log.Error(
             "Failed to load loc data file, loading baked loc as a fallback, seems likely the game won't be "
             "translated properly in this case");
@@ -108,18 +107,31 @@ QCoro::Task<bool> LocalizationManager::Init() {
     co_return true;
 }
 
-QCoro::Task<bool> LocalizationManager::LoadDataFile(DataFile file) {
-    if (!co_await updateDataFile_(file, false)) co_return false;
+QCoro::Task<bool> LocalizationManager::LoadDataFile(std::string locale) {
+    if (!co_await UpdateDataFile(locale, false)) co_return false;
     try {
-        loadedSet_ = ReadDataFile(file.data);
+        loadedSet_ = ReadDataFile(DataFile(locale));
         co_return true;
     } catch (const FileError& error) {
         // The version stored beside it is the right one, so without force it would stay damaged for good.
         log.Error("Loading the loc data file anew: ", error.what());
     }
-    if (!co_await updateDataFile_(file, true)) co_return false;
-    loadedSet_ = ReadDataFile(file.data);
+    if (!co_await UpdateDataFile(locale, true)) co_return false;
+    loadedSet_ = ReadDataFile(DataFile(locale));
     co_return true;
+}
+
+QCoro::Task<bool> LocalizationManager::UpdateDataFile(std::string locale, bool force) {
+    const auto address = [locale](const ApplicationVersion& version) {
+        const Environment& environment = *Environment::Current;
+        return StringUtils::UriCombine(
+            {environment.AssetPath(), "Localization", "CompiledLocalization",
+             LocaleUtils::GetManifestFileName(locale, version.ToVersionString(), environment.Platform)});
+    };
+    const auto file = co_await ManifestManager::LoadFileDefinedInManifest(
+        StringUtils::UriCombine({"CompiledLocalization", LocaleUtils::GetManifestKey(locale)}),
+        folder_ / Text("LocDataVersion-", locale, ".txt"), DataFile(locale), address, force);
+    co_return file.succeeded;
 }
 
 std::string LocalizationManager::Localize(schema::LocalizationSheet sheet, std::string_view key,
@@ -179,9 +191,8 @@ void LocalizationManager::SetLocalePreferenceIfNotSet() {
     if (const std::string device = DeviceLocale(); isSupported(device)) preferences->SetLocale(device);
 }
 
-LocalizationManager::DataFile LocalizationManager::DataFileOf(const std::string& locale) const {
-    return {locale, folder_ / Text("LocData-", locale, ".bin"),
-            folder_ / Text("LocDataVersion-", locale, ".txt")};
+std::filesystem::path LocalizationManager::DataFile(std::string_view locale) const {
+    return folder_ / Text("LocData-", locale, ".bin");
 }
 
 const schema::LocalizationSet* LocalizationManager::FindSet(const std::string& locale) const {

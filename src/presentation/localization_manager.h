@@ -15,22 +15,13 @@ namespace Zedoza::Game {
 // serve.
 class LocalizationManager final : public ILocalizationManager {
 public:
-    struct DataFile {
-        std::string locale;
-        std::filesystem::path data;
-        std::filesystem::path version;
-    };
-    // Brings a locale's data file up to the version that the content manifest names; when forced, whatever is
-    // stored. False when there is none to be had.
-    using UpdateDataFile = std::function<QCoro::Task<bool>(DataFile file, bool force)>;
     // Whether the player may choose the locale now.
     using IsOffered = std::function<bool(const std::string& locale)>;
 
     // The locales there are texts for, by assets/Localization/localization_settings.json.
     static std::vector<std::string> ReadConfiguredLocales();
 
-    LocalizationManager(std::vector<std::string> configuredLocales, UpdateDataFile updateDataFile,
-                        IsOffered isOffered);
+    LocalizationManager(std::vector<std::string> configuredLocales, IsOffered isOffered);
     ~LocalizationManager() override;
 
     QCoro::Task<bool> EarlyInit(std::filesystem::path persistentDataPath) override;
@@ -45,13 +36,13 @@ public:
     const schema::LocalizationSet* GetActiveLocSet() const override;
 
 private:
-    QCoro::Task<bool> LoadDataFile(DataFile file);
+    QCoro::Task<bool> LoadDataFile(std::string locale);
+    QCoro::Task<bool> UpdateDataFile(std::string locale, bool force);
     void SetLocalePreferenceIfNotSet();
-    DataFile DataFileOf(const std::string& locale) const;
+    std::filesystem::path DataFile(std::string_view locale) const;
     const schema::LocalizationSet* FindSet(const std::string& locale) const;
 
     std::vector<std::string> configuredLocales_;
-    UpdateDataFile updateDataFile_;
     IsOffered isOffered_;
     std::filesystem::path folder_;
     std::unique_ptr<const schema::LocalizationSet> loadedSet_;

@@ -1,31 +1,43 @@
 #include "presentation/localization_manager.h"
 
 #include <QQmlComponent>
-#include <QTemporaryDir>
 #include <algorithm>
 #include <gtest/gtest.h>
 
 #include "common/game_file.h"
+#include "content/archive/brick_file.h"
+#include "content/content_host.h"
+#include "content/templates/entity_template_manager.h"
+#include "runtime/await.h"
+#include "runtime/baked_texts.h"
 #include "runtime/device_preferences.h"
 #include "runtime/loc.h"
 #include "runtime/player_preferences_manager.h"
 #include "runtime/service_locator.h"
+#include "schema/entity_template.pb.h"
 #include "schema/localization.pb.h"
 #include "ui/qml_engine.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
 
-// A content host with a few French and English texts.
+// A content host with a few French texts; English is built in.
 struct LocalizationTest : testing::Test {
-    QTemporaryDir folder;
-    std::vector<std::string> downloads;
-    bool isHostDown = false;
+    ContentHost host;
     std::vector<std::string> offered{"en-US", "fr"};
 
     void SetUp() override {
         DevicePreferences::Open({});
         ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
+
+        schema::LocalizationSet french;
+        french.set_locale("fr");
+        (*(*french.mutable_sheets())["General"].mutable_phrases())["wave_id"] = "Vague {wave}";
+        host.PublishManifest("CompiledLocalization/Localization-fr.bin", "1.4.12");
+        host.files
+            ["/Assets/prod/android/Localization/CompiledLocalization/"
+             "Localization-fr-1.4.012-android.bin"] = french.SerializeAsString();
+        ASSERT_TRUE(Await(host.LoadManifest()));
         Restart();
     }
     void TearDown() override {
@@ -35,39 +47,34 @@ struct LocalizationTest : testing::Test {
 
     void Restart() {
         ServiceLocator::LocalizationManager = std::make_shared<LocalizationManager>(
-            std::vector<std::string>{"en-US", "fr"},
-            [this](LocalizationManager::DataFile file, bool force) { return Update(std::move(file), force); },
-            [this](const std::string& locale) {
+            std::vector<std::string>{"en-US", "fr"}, [this](const std::string& locale) {
                 return std::ranges::find(offered, locale) != offered.end();
             });
-        ServiceLocator::LocalizationManager->EarlyInit(folder.path().toStdString());
+        EXPECT_TRUE(Await(ServiceLocator::LocalizationManager->EarlyInit(host.DeviceFolder())));
     }
-
-    QCoro::Task<bool> Update(LocalizationManager::DataFile file, bool force) {
-        if (isHostDown) co_return false;
-        if (GameFile::ExistsWithLength(file.data) && !force) co_return true;
-        downloads.push_back(file.locale);
-        schema::LocalizationSet texts;
-        texts.set_locale(file.locale);
-        auto& phrases = *(*texts.mutable_sheets())["General"].mutable_phrases();
-        phrases["wave_id"] = file.locale == "fr" ? "Vague {wave}" : "Wave {wave}";
-        phrases["twice"] = "{name} & {name}, {unknown}<br>%APP_NAME%";
-        GameFile::WriteAllText(file.data, texts.SerializeAsString());
-        co_return true;
-    }
+    void Init() { EXPECT_TRUE(Await(ServiceLocator::LocalizationManager->Init())); }
 };
 
-TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
-    ServiceLocator::LocalizationManager->Init();
+TEST(BakedTexts, ParseLineByLine) {
+    const auto sheet = ParseBakedSheet("General", "Wave Id = Wave {wave}\r\n\nno text\nsum=1+1=2\nsum=3");
+    const std::map<std::string, std::string> phrases(sheet.phrases().begin(), sheet.phrases().end());
+    EXPECT_EQ(phrases, (std::map<std::string, std::string>{{"wave_id", " Wave {wave}"}, {"sum", "1+1=2"}}));
+}
 
-    EXPECT_EQ(Loc::alize("Twice", {{"name", "Ann"}}), "Ann & Ann, {unknown}\nGorvin Hollows");
+TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
+    Init();
+    EXPECT_EQ(Loc::alize("Quit Prompt Header"), "Leave the hollow?");
+    EXPECT_EQ(Loc::alize("resource_amount", {{"quantity", "5"}, {"resourceName", "<br>%APP_NAME%"}}),
+              "5 \nGorvin Hollows");
+    EXPECT_EQ(Loc::alize("wave_id", {{"other", "5"}}), "Wave {wave}");
 
     schema::LocalizationBlob blob;
-    blob.mutable_key()->set_key("twice");
-    auto& inner = *(*blob.mutable_substitutions())["name"].mutable_blob();
+    blob.mutable_key()->set_key("resource_amount");
+    (*blob.mutable_substitutions())["quantity"].set_literal("2");
+    auto& inner = *(*blob.mutable_substitutions())["resourceName"].mutable_blob();
     inner.mutable_key()->set_key("wave_id");
     (*inner.mutable_substitutions())["wave"].set_literal("7");
-    EXPECT_EQ(Loc::alize(blob), "Wave 7 & Wave 7, {unknown}\nGorvin Hollows");
+    EXPECT_EQ(Loc::alize(blob), "2 Wave 7");
     EXPECT_EQ(Loc::alize(schema::LocalizationBlob()), "");
 }
 
@@ -76,44 +83,63 @@ TEST_F(LocalizationTest, FallsBackFromTheLocaleToEnglishToTheKey) {
     EXPECT_EQ(Loc::alize(schema::System, "panic_restart"), "Try again") << "start-up texts are built in";
     EXPECT_EQ(Loc::alize("wave_id"), "General:wave_id") << "before its texts are there";
 
-    ServiceLocator::LocalizationManager->Init();
+    Init();
     EXPECT_EQ(Loc::alize("Wave Id", {{"wave", "3"}}), "Vague 3");
     EXPECT_FALSE(Loc::HasKey(schema::General, "quit_prompt_header"))
         << "English is no part of the French texts";
-    EXPECT_EQ(ServiceLocator::LocalizationManager->Localize(schema::General, "nothing", {}, {"rien", {}}),
+    EXPECT_EQ(ServiceLocator::LocalizationManager->Localize(schema::General, "nothing", {}, {.text = "rien"}),
               "rien");
-
-    ServiceLocator::Preferences->SetLocale("en-US");
-    isHostDown = true;
-    ServiceLocator::LocalizationManager->Init();
-    EXPECT_EQ(Loc::alize("wave_id", {{"wave", "3"}}), "Wave 3")
-        << "all built-in sheets stand in for the host";
-    EXPECT_TRUE(Loc::HasKey(schema::Embedded, "buttontext_ok"));
 }
 
 TEST_F(LocalizationTest, KeepsTheTextsOfTheLastStartAndReplacesDamagedOnes) {
     ServiceLocator::Preferences->SetLocale("fr");
-    ServiceLocator::LocalizationManager->Init();
+    Init();
     Restart();
     EXPECT_EQ(Loc::alize("wave_id", {{"wave", "3"}}), "Vague 3");
 
-    GameFile::WriteAllText((folder.path() + "/LocData-fr.bin").toStdString(), "\xff damaged");
+    GameFile::WriteAllText(host.DeviceFolder() / "LocData-fr.bin", "\xff damaged");
     Restart();
-    ServiceLocator::LocalizationManager->Init();
+    Init();
     EXPECT_EQ(Loc::alize("wave_id", {{"wave", "3"}}), "Vague 3");
-    EXPECT_EQ(downloads, (std::vector<std::string>{"fr", "fr"}));
 }
 
 TEST_F(LocalizationTest, TakesBackALocaleThatIsNoLongerOffered) {
     ServiceLocator::Preferences->SetLocale("fr");
     offered = {"en-US"};
-    ServiceLocator::LocalizationManager->Init();
+    Init();
     EXPECT_EQ(ServiceLocator::Preferences->Locale(), "en-US");
 }
 
+TEST_F(LocalizationTest, TemplatesAreNamedByQuantity) {
+    schema::EntityTemplate coins;
+    coins.set_entity_template_id(49774);
+    coins.mutable_components()->mutable_resource();
+    schema::EntityTemplateIndex names;
+    (*names.mutable_entity_id_to_name())[49774] = "e_coins";
+    Brickpack::BrickFile archive;
+    archive.AttachGlobalMeta(names.SerializeAsString());
+    archive.AddEntry(49774, coins.SerializeAsString());
+    std::ostringstream bytes;
+    archive.Build(bytes);
+    host.PublishManifest("Data/GameData.bin", "1.4.12");
+    host.files["/Assets/prod/android/GameData-1.4.012-android.bin"] = bytes.str();
+    std::filesystem::remove(host.DeviceFolder() / "ContentManifest.proto.bin");
+    ASSERT_TRUE(Await(host.LoadManifest()));
+    ServiceLocator::GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
+    ASSERT_TRUE(Await(ServiceLocator::GlobalEntityTemplateManager->Init(host.DeviceFolder())));
+    Init();
+
+    EXPECT_EQ(Loc::GetFriendlyName(coins), "Coin");
+    EXPECT_EQ(Loc::GetFriendlyName(coins, 0), "Coins");
+    EXPECT_EQ(Loc::Resource(coins, 1), "Coin");
+    EXPECT_EQ(Loc::Resource(coins, 1, true), "1 Coin");
+    EXPECT_EQ(Loc::Resource(coins, 1500), "1,500 Coins");
+    EXPECT_EQ(Loc::GetDesc(coins), "They buy towers, and the wanderers always drop some.");
+    ServiceLocator::GlobalEntityTemplateManager.reset();
+}
+
 TEST_F(LocalizationTest, LayoutsLookTextsUp) {
-    isHostDown = true;
-    ServiceLocator::LocalizationManager->Init();
+    Init();
     QQmlComponent component(&QmlEngine());
     component.setData(R"(
         import QtQuick
