@@ -107,4 +107,14 @@ const schema::GlobalTuningComponent* Player::Tuning() const {
     return et ? &et->components().global_tuning() : nullptr;
 }
 
+const schema::AdTuningComponent* Player::ForcedInterstitialTuning() const {
+    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::InterstitialAdEtid);
+    return et ? &et->components().ad_tuning() : nullptr;
+}
+
+const schema::AdTuningComponent* Player::AdBarTuning() const {
+    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::MainAdBarEtid);
+    return et ? &et->components().ad_tuning() : nullptr;
+}
+
 }

@@ -17,6 +17,7 @@
 #include "content/requirement_value.h"
 
 namespace schema {
+class AdTuningComponent;
 class AssetRef;
 class EntityInstance;
 class GeneralConfigComponent;
@@ -99,6 +100,8 @@ public:
     schema::EntityInstance CreateEntityInstance(std::int32_t etid);
     const schema::GeneralConfigComponent* GeneralConfig() const;
     const schema::GlobalTuningComponent* Tuning() const;
+    const schema::AdTuningComponent* ForcedInterstitialTuning() const;
+    const schema::AdTuningComponent* AdBarTuning() const;
 
     // --- Requirement values (player_requirements.cpp)
     std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
@@ -149,8 +152,8 @@ public:
 
     // --- Towers, merge board and placements (player_towers.cpp)
     std::vector<const schema::EntityTemplate*> GetAllTowers() const;
-    const std::vector<std::int32_t>& GetTowersInClass(
-        schema::TowerClass towerClass) const;  // rarities ascending
+    // The common one first, then by rarity.
+    const std::vector<std::int32_t>& GetTowersInClass(schema::TowerClass towerClass) const;
     std::int32_t GetTowerEtid(schema::TowerClass towerClass, std::int32_t index) const;
     std::int32_t GetTowerIndexInClass(std::int32_t towerEtid) const;
     std::int32_t GetActiveTowerIndex(schema::TowerClass towerClass) const;
@@ -177,8 +180,8 @@ public:
     void SetTowerPresets(schema::TowerClass leftClass, std::int32_t leftRarity, schema::TowerClass rightClass,
                          std::int32_t rightRarity);
 
-    // --- Upgrades, cards, unlocks and stars (player_upgrades.cpp). An item is a tower, a power-up or a
-    // utility.
+    // --- Upgrades, cards, unlocks and stars (player_upgrades.cpp). Items are towers, power-ups and
+    // utilities.
     std::int32_t GetUpgradeLevel(std::int32_t etid) const;
     bool IsMaxUpgradeLevel(std::int32_t etid) const;
     const schema::UpgradeCostComponent& GetExperimentUpgradeCost(const schema::EntityTemplate& item) const;
@@ -257,7 +260,6 @@ private:
     // The session's own player, whose subscription and experiments count for a duel's simulated players, too.
     const Player& LocalPlayer() const;
 
-    BigDouble SetBigResourceValue(std::int32_t etid, const BigDouble& value, const GrantContext& context);
     void RaiseResourceChanged(std::int32_t etid, std::int32_t change);
     void RaiseMinMergeLevel();
 
@@ -280,7 +282,7 @@ private:
     std::shared_ptr<ExperimentManager> experiments_;
 
     // Built from content by SetupGame.
-    std::map<schema::TowerClass, std::vector<std::int32_t>> allTowers_;  // by rarity, lowest first
+    std::map<schema::TowerClass, std::vector<std::int32_t>> allTowers_;
     std::unordered_map<std::string, int> towerPositions_;                // in the record's tower_states
     std::unordered_map<std::int32_t, std::int32_t> waveNumberPerStage_;  // waves of all stages before it
     std::unordered_map<std::int32_t, std::int32_t> stageIndexByStage_;

@@ -9,6 +9,7 @@
 #include "player/record_values.h"
 #include "player/subscriptions.h"
 #include "runtime/environment.h"
+#include "runtime/game_time.h"
 #include "schema/entity_template.pb.h"
 #include "schema/player.pb.h"
 
@@ -65,8 +66,18 @@ std::string GetRevCode(const Player& player) {
                 player.IsSubscriptionActive() ? "s)" : ")");
 }
 
-bool AreAdsDisabled(const Player& player) {
-    return player.GetCounterValue("admin_ads_disabled") > 0 || HasPremiumAccount(player);
+bool AreAdsDisabled(const Player& player) { return !AreAdsDisabledReason(player).empty(); }
+
+std::string AreAdsDisabledReason(const Player& player) {
+    if (player.GetCounterValue("admin_ads_disabled") > 0) return "admin_disabled";
+    if (player.Record().gratis_account()) return "gratis_account";
+    if (!player.IsSubscriptionActive()) return "";
+    return IsSubscriptionOnTrial(player, GameTime::Now()) ? "subscriber_trial" : "subscriber";
+}
+
+const schema::AdLadderState* GetAdLadderState(const Player& player, std::int32_t ladderEtid) {
+    const auto ladder = player.Record().ad_ladders().find(ladderEtid);
+    return ladder == player.Record().ad_ladders().end() ? nullptr : &ladder->second;
 }
 
 void RecordAdRevenue(Player& player, const std::string& category, float observedCpm, DateTime time,

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <string>
 
 #include "common/date_time.h"
+
+namespace schema {
+class AdLadderState;
+}
 
 namespace Zedoza::Game {
 
@@ -24,9 +27,10 @@ std::string GetRevCode(
     const Player& player);  // "(12-30s)": dollars for purchases and subscriptions, s: subscribed
 
 bool AreAdsDisabled(const Player& player);
+std::string AreAdsDisabledReason(const Player& player);  // as analytics knows it; empty while there are ads
+const schema::AdLadderState* GetAdLadderState(const Player& player, std::int32_t ladderEtid);
 void RecordAdRevenue(Player& player, const std::string& category, float observedCpm, DateTime time,
                      bool isHighCpm);
-constexpr std::int32_t AllCpmSamples = std::numeric_limits<std::int32_t>::max();
 float GetAverageCPM(const Player& player, const std::string& category, std::int32_t maxSamples);
 void TrackAdsRevenue(Player& player, double dollars, const std::string& currency);
 void LogIttFeedback(Player& player, bool isSuccess);  // of an interstitial

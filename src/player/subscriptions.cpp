@@ -23,10 +23,10 @@ const schema::IAPComponent* FindProduct(const Player& player, std::int32_t produ
     return et && et->components().has_iap() ? &et->components().iap() : nullptr;
 }
 
-const schema::IAPComponent* FindActiveProduct(const Player& player, std::string_view groupId) {
+const schema::Subscription* FindActive(const Player& player, std::string_view groupId) {
     for (const schema::Subscription& subscription : player.Record().subscriptions().active_subscriptions()) {
         const schema::IAPComponent* product = FindProduct(player, subscription.entity_template_id());
-        if (product && product->subscription_group_id() == groupId) return product;
+        if (product && product->subscription_group_id() == groupId) return &subscription;
     }
     return nullptr;
 }
@@ -37,19 +37,28 @@ std::chrono::seconds RewardFrequency(const Player& player) {
 }
 
 void RememberLastSubscription(Player& player) {
-    const schema::IAPComponent* product = FindActiveProduct(player, GameConstants::MainSubscriptionGroupId);
+    const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
-    state.set_last_subscription_active(product != nullptr);
-    if (!product) return;
-    state.set_last_subscription_msrp(product->msrp_pennies());
-    state.set_last_subscription_duration_days(product->subscription_duration_days());
-    state.set_last_subscription_free_promotion_days(product->free_promotion_duration_days());
+    state.set_last_subscription_active(active != nullptr);
+    if (!active) return;
+    const schema::IAPComponent& product = *FindProduct(player, active->entity_template_id());
+    state.set_last_subscription_msrp(product.msrp_pennies());
+    state.set_last_subscription_duration_days(product.subscription_duration_days());
+    state.set_last_subscription_free_promotion_days(product.free_promotion_duration_days());
 }
 
 }
 
 bool HasActiveSubscription(const Player& player, std::string_view groupId) {
-    return FindActiveProduct(player, groupId) != nullptr;
+    return FindActive(player, groupId) != nullptr;
+}
+
+bool IsSubscriptionOnTrial(const Player& player, DateTime now) {
+    const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
+    if (!active) return false;
+    const std::chrono::days trial(
+        FindProduct(player, active->entity_template_id())->free_promotion_duration_days());
+    return now < ToDateTime(active->first_created()) + trial;
 }
 
 void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,

@@ -11,6 +11,7 @@
 namespace Zedoza::Game {
 
 bool HasActiveSubscription(const Player& player, std::string_view groupId);
+bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main group
 
 // A bought or renewed subscription, as the store told of it. Telling it twice counts it once.
 void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
