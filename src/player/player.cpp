@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "content/experiments/experiment_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/loot_table_manager.h"
 #include "player/model_events.h"
@@ -97,24 +98,27 @@ schema::EntityInstance Player::CreateEntityInstance(std::int32_t etid) {
     return instance;
 }
 
+template <class Component>
+static const Component* FindComponent(const Player& player, std::int32_t etid,
+                                      const Component& (schema::ComponentSet::*component)() const) {
+    const schema::EntityTemplate* et = player.GetEntityTemplateById(etid);
+    return et ? &(et->components().*component)() : nullptr;
+}
+
 const schema::GeneralConfigComponent* Player::GeneralConfig() const {
-    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::GeneralConfigEtid);
-    return et ? &et->components().general_config() : nullptr;
+    return FindComponent(*this, KnownETs::GeneralConfigEtid, &schema::ComponentSet::general_config);
 }
 
 const schema::GlobalTuningComponent* Player::Tuning() const {
-    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::GlobalTuningEtid);
-    return et ? &et->components().global_tuning() : nullptr;
+    return FindComponent(*this, KnownETs::GlobalTuningEtid, &schema::ComponentSet::global_tuning);
 }
 
 const schema::AdTuningComponent* Player::ForcedInterstitialTuning() const {
-    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::InterstitialAdEtid);
-    return et ? &et->components().ad_tuning() : nullptr;
+    return FindComponent(*this, KnownETs::InterstitialAdEtid, &schema::ComponentSet::ad_tuning);
 }
 
 const schema::AdTuningComponent* Player::AdBarTuning() const {
-    const schema::EntityTemplate* et = GetEntityTemplateById(KnownETs::MainAdBarEtid);
-    return et ? &et->components().ad_tuning() : nullptr;
+    return FindComponent(*this, KnownETs::MainAdBarEtid, &schema::ComponentSet::ad_tuning);
 }
 
 }

@@ -279,7 +279,7 @@ private:
     std::unique_ptr<ModelEventBus> events_;
     std::unique_ptr<RandomManager> random_;
     std::unique_ptr<LootTableManager> loot_;
-    std::shared_ptr<ExperimentManager> experiments_;
+    std::unique_ptr<ExperimentManager> experiments_;
 
     // Built from content by SetupGame.
     std::map<schema::TowerClass, std::vector<std::int32_t>> allTowers_;

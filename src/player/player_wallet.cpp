@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "content/configuration/universal_game_configuration_manager.h"
 #include "content/member_name.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
@@ -10,6 +11,7 @@
 #include "player/record_values.h"
 #include "player/rules/level_manager.h"
 #include "runtime/logger.h"
+#include "runtime/service_locator.h"
 #include "schema/entity_template.pb.h"
 #include "schema/player.pb.h"
 
@@ -125,10 +127,18 @@ void Player::RaiseResourceChanged(std::int32_t etid, std::int32_t change) {
 }
 
 void Player::AssertAllResourceInitialValues() {
-    for (const schema::EntityTemplate* et : GetEntityTemplatesByTag(schema::ResourceWithIV))
-        if (!et->components().resource().is_big())
-            record_->mutable_wallet()->insert(
-                {et->entity_template_id(), et->components().resource().initial_value()});
+    for (const schema::EntityTemplate* et : GetEntityTemplatesByTag(schema::ResourceWithIV)) {
+        const schema::ResourceComponent& resource = et->components().resource();
+        if (resource.is_big()) continue;
+        std::int32_t amount = resource.initial_value();
+        if (et->entity_template_id() == KnownETs::PremiumCurrency) {
+            if (!experiments_) continue;  // they decide who starts with another amount
+            const auto& testGroup = ServiceLocator::UniversalGameConfiguration;
+            if (testGroup && testGroup->IsEnabledForPlayer(*experiments_))
+                amount = testGroup->HardCurrencyStartingValue();
+        }
+        record_->mutable_wallet()->insert({et->entity_template_id(), amount});
+    }
 }
 
 std::int32_t Player::GetExpiringResourceValue(std::int32_t etid, DateTime time) const {

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "content/configuration/universal_game_configuration_manager.h"
+#include "content/experiments/experiment_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/sample_content.h"
+#include "runtime/service_locator.h"
 #include "schema/player.pb.h"
 
 using namespace Zedoza;
@@ -17,11 +20,23 @@ TEST(PlayerSetup, GivesANewPlayerTheFirstBoard) {
     EXPECT_EQ(record.mb_cell_states_size(), 4);
     EXPECT_EQ(record.power_up_slot_states_size(), 1);
     EXPECT_EQ(record.tower_placement_states_size(), 2);
-    EXPECT_EQ(record.wallet().at(KnownETs::PremiumCurrency), 20);
     EXPECT_EQ(game.player->CurWaveNumber(), 1);
     EXPECT_TRUE(game.player->IsUnlocked(KnownETs::FirstTowerEtid));
     EXPECT_EQ(game.player->GetActiveTowerEtid(schema::Normal), KnownETs::FirstTowerEtid);
     EXPECT_EQ(game.player->GetActiveTowerEtid(schema::Poison), -1);
+}
+
+TEST(PlayerSetup, GivesATestGroupItsOwnPremiumAmount) {
+    for (const auto& [variant, amount] : {std::pair{"0", 20}, {"1", 75}}) {
+        SampleGame game;
+        ServiceLocator::UniversalGameConfiguration = std::make_shared<UniversalGameConfigurationManager>();
+        ServiceLocator::UniversalGameConfiguration->Init(R"({"UGC_HardCurrencyStartingValue": 75})");
+        game.player->InitializeExperiments();
+        game.player->Experiments()->ReceiveRemoteConfig({{"universal_game_configuration", variant}});
+        game.player->AssertAllResourceInitialValues();
+        EXPECT_EQ(game.player->GetCash(game.Now()), amount) << variant;
+        ServiceLocator::UniversalGameConfiguration = nullptr;
+    }
 }
 
 TEST(PlayerSetup, LeavesALoadedBoardAsItIs) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "content/experiments/experiment_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
@@ -31,8 +32,11 @@ TEST(Upgrades, TakeTheCostOfTheExperiment) {
     SampleGame game;
     auto& cost = *game.content->Components(SampleContent::PowerUp).mutable_upgrade_cost();
     cost.add_experiment_cost_components()->add_upgrade_cost_curves()->set_min_card_cost(8);
-    EXPECT_EQ(game.player->GetUpgradeCost(SampleContent::PowerUp)->towerCards, 8)
-        << "without an experiment, too";
+    const auto cards = [&] { return game.player->GetUpgradeCost(SampleContent::PowerUp)->towerCards; };
+    game.player->InitializeExperiments();
+    EXPECT_EQ(cards(), 8) << "without an experiment, too";
+    game.player->Experiments()->ReceiveRemoteConfig({{"cost_component_e_power_up_variant_01", "1"}});
+    EXPECT_EQ(cards(), 3) << "there is no such variant";
 }
 
 TEST(Upgrades, OfUtilitiesGrowTheBoard) {

@@ -93,21 +93,21 @@ private:
         Remember(grant);
     }
 
+    static bool HasLifetime(const schema::Grant& grant, std::string_view kind) {
+        if (grant.expiring_seconds() > 0) return true;
+        log.Error("tried to grant ", kind, " resource with non-positive expiration timer");
+        return false;
+    }
+
     void GiveDiscount(const schema::Grant& grant) {
-        if (grant.expiring_seconds() <= 0) {
-            log.Error("tried to grant discount resource with non-positive expiration timer");
-            return;
-        }
+        if (!HasLifetime(grant, "discount")) return;
         player_.GrantDiscount(grant.grant_subject_id(), grant.grant_amount(),
                               std::chrono::seconds(grant.expiring_seconds()), time_);
         Remember(grant);
     }
 
     void GiveExpiringResource(const schema::Grant& grant) {
-        if (grant.expiring_seconds() <= 0) {
-            log.Error("tried to grant expiring resource with non-positive expiration timer");
-            return;
-        }
+        if (!HasLifetime(grant, "expiring")) return;
         player_.GrantExpiringResource(grant.grant_subject_id(), grant.grant_amount(),
                                       std::chrono::seconds(grant.expiring_seconds()), time_, context_);
         Remember(grant);
