@@ -4,11 +4,11 @@
 
 #include "content/experiments/experiment_manager.h"
 #include "content/templates/known_ets.h"
-#include "player/loot_table_manager.h"
 #include "player/model_events.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
 #include "player/rules/level_manager.h"
+#include "player/rules/loot_table_manager.h"
 #include "runtime/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/game_time.h"

@@ -52,8 +52,8 @@ struct UpgradeCost {
 };
 
 // One player: the saved record, the tables that content adds to it, and the operations on both.
-// Only player commands change the record; everything else reads. Purchases, subscriptions and adverts have
-// functions of their own in subscriptions.h and spending.h.
+// Only player commands change the record; everything else reads. What concerns only purchases, subscriptions,
+// chests or levels stands in rules/.
 class Player final : public IEntityTemplateProvider, public IGetRequirementsValue {
 public:
     static constexpr std::int64_t FirstEntityId = 1000;
@@ -103,17 +103,17 @@ public:
     const schema::AdTuningComponent* ForcedInterstitialTuning() const;
     const schema::AdTuningComponent* AdBarTuning() const;
 
-    // --- Requirement values (player_requirements.cpp)
+    // --- Requirement values (operations/requirements.cpp)
     std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
                                              DateTime time) const override;
     bool IsFeatureUnlocked(std::int32_t featureEtid) const;  // and visible; a missing feature is locked
 
-    // --- Experiments (player_experiments.cpp)
+    // --- Experiments (operations/experiments.cpp)
     void InitializeExperiments();
     ExperimentManager* Experiments() const;
     std::int32_t GetExperimentVariant(std::string_view experiment, std::int32_t defaultVariant) const;
 
-    // --- Named maps (player_maps.cpp). An absent counter is 0, an absent timestamp the smallest date.
+    // --- Named maps (operations/maps.cpp). An absent counter is 0, an absent timestamp the smallest date.
     std::int32_t GetCounterValue(std::string_view name) const;
     void SetCounter(std::string_view name, std::int32_t value);
     std::int32_t IncrementCounter(std::string_view name, std::int32_t amount);
@@ -127,7 +127,7 @@ public:
     bool HasClaimedSingleTimeReward(std::int32_t etid) const;
     void MarkSingleRewardClaimed(std::int32_t etid);
 
-    // --- Stages and waves (player_stages.cpp)
+    // --- Stages and waves (operations/stages.cpp)
     void SetupGame();
     const schema::StageComponent* CurStage() const;
     std::int32_t CurStageIndex() const;  // 1-based position in the stage chain, 0 off the chain
@@ -150,7 +150,7 @@ public:
     std::int32_t CalcPrestigeScrolls() const;
     void ProgressWaves(std::int32_t waveNumber);  // developers' jump, as if all earlier waves had been won
 
-    // --- Towers, merge board and placements (player_towers.cpp)
+    // --- Towers, merge board and placements (operations/towers.cpp)
     std::vector<const schema::EntityTemplate*> GetAllTowers() const;
     // The common one first, then by rarity.
     const std::vector<std::int32_t>& GetTowersInClass(schema::TowerClass towerClass) const;
@@ -180,8 +180,7 @@ public:
     void SetTowerPresets(schema::TowerClass leftClass, std::int32_t leftRarity, schema::TowerClass rightClass,
                          std::int32_t rightRarity);
 
-    // --- Upgrades, cards, unlocks and stars (player_upgrades.cpp). Items are towers, power-ups and
-    // utilities.
+    // --- Upgrades of towers, power-ups and utilities, cards, unlocks, stars (operations/upgrades.cpp)
     std::int32_t GetUpgradeLevel(std::int32_t etid) const;
     bool IsMaxUpgradeLevel(std::int32_t etid) const;
     const schema::UpgradeCostComponent& GetExperimentUpgradeCost(const schema::EntityTemplate& item) const;
@@ -204,7 +203,7 @@ public:
     std::int32_t GetTowerClassUpgradeCost(schema::TowerClass towerClass) const;
     std::int32_t IncTowerClassStars(schema::TowerClass towerClass);
 
-    // --- Cooldowns, boosters, power-up slots, hyper mode (player_cooldowns.cpp)
+    // --- Cooldowns, boosters, power-up slots, hyper mode (operations/cooldowns.cpp)
     bool IsCooldownActive(std::int32_t id) const;
     bool WasCooldownActive(std::int32_t id, DateTime time) const;
     DateTime GetCooldown(std::int32_t id) const;  // its end; now without one
@@ -232,7 +231,7 @@ public:
     // Everything else that plays by itself runs only in the developers' hyper mode.
     bool IsFullAutomationEnabled() const { return isHyperModeEnabled_ && isHyperModeDebugEnabled_; }
 
-    // --- Wallet (player_wallet.cpp)
+    // --- Wallet (operations/wallet.cpp)
     const schema::ResourceComponent* TryGetResourceComponent(std::int32_t etid) const;
     // Whole units, expiring ones on request; a big resource answers its whole part within 32 bits.
     std::int32_t GetResourceValue(std::int32_t etid, DateTime time, bool includeExpiring) const;
@@ -253,7 +252,7 @@ public:
     std::int32_t GetCash(DateTime time) const;
     const schema::LTOState* TryGetLtoStateMatchingIAPEtid(std::int32_t iapEtid) const;
 
-    // --- Chests (player_chests.cpp)
+    // --- Chests (operations/chests.cpp)
     void OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext& context);
 
 private:

@@ -182,8 +182,7 @@ const schema::UpgradeCostCurve& GetUpgradeCostCurve(const schema::UpgradeCostCom
     if (curves.empty()) {
         log.Error(
             "Couldn't find a best upgrade cost curve in cost component, defaulting to initialization "
-            "defaults, "
-            "this is almost assuredly a bug due to incorrectly defined cost.");
+            "defaults, this is almost assuredly a bug due to incorrectly defined cost.");
         return schema::UpgradeCostCurve::default_instance();
     }
     const schema::UpgradeCostCurve* best = nullptr;
@@ -194,8 +193,7 @@ const schema::UpgradeCostCurve& GetUpgradeCostCurve(const schema::UpgradeCostCom
 
     log.Warn(
         "The chosen cost curve in cost component was technically invalid, probably the defined component "
-        "doesn't "
-        "have a curve starting early enough");
+        "doesn't have a curve starting early enough");
     return *std::ranges::min_element(curves, {}, &schema::UpgradeCostCurve::curve_min_level);
 }
 

@@ -28,9 +28,12 @@ TEST(Progression, GrowsWithTheWaves) {
         std::int32_t wave;
         double wavePower, coinReward, towerCost, sellAmount, enemyHealth;
     };
-    for (const Case& c :
-         {Case{1, 1000, 30, 10, 5, 10}, Case{2, 1038.284977, 30, 10, 5, 10.504},
-          Case{10, 1924.902286, 44, 14, 7, 15.5140986}, Case{30, 9094.59379, 152, 50, 25, 40.230603}}) {
+    for (const Case& c : {
+             Case{1, 1000, 30, 10, 5, 10},
+             Case{2, 1038.284977, 30, 10, 5, 10.504},
+             Case{10, 1924.902286, 44, 14, 7, 15.5140986},
+             Case{30, 9094.59379, 152, 50, 25, 40.230603},
+         }) {
         SCOPED_TRACE(c.wave);
         ExpectClose(Progression::CalcWavePower(stage, c.wave), c.wavePower);
         EXPECT_EQ(Progression::CalcCoinReward(stage, c.wave), BigDouble(c.coinReward));
@@ -65,19 +68,20 @@ TEST(Progression, CountsEveryKindOfDamageInATowersPower) {
         const char* projectile;
         double dps;
     };
-    for (const Case& c :
-         {Case{"impact", schema::Normal, "impact_damage: 2", 2},
-          Case{"area and impact", schema::Splash, "impact_damage: 2 aoe_damage: 3 is_aoe: true", 10},
-          Case{"area switched off", schema::Splash, "impact_damage: 2 aoe_damage: 3", 4},
-          Case{"damage over time", schema::Poison,
-               "debuff { debuff_type: DebuffTypeDamageOverTime damage_over_time { dot_damage_per_tick: 2 "
-               "dot_ticks: 5 } }",
-               7.3},
-          Case{"slow for half the time", schema::Freeze,
-               "impact_damage: 3 debuff { debuff_type: DebuffTypeSlow slow { slow_percentage: 0.5 "
-               "slow_duration: 0.5 } }",
-               4},
-          Case{"air", schema::AntiAir, "impact_damage: 3", 0.5}}) {
+    for (const Case& c : {
+             Case{"impact", schema::Normal, "impact_damage: 2", 2},
+             Case{"area and impact", schema::Splash, "impact_damage: 2 aoe_damage: 3 is_aoe: true", 10},
+             Case{"area switched off", schema::Splash, "impact_damage: 2 aoe_damage: 3", 4},
+             Case{"damage over time", schema::Poison,
+                  "debuff { debuff_type: DebuffTypeDamageOverTime damage_over_time { dot_damage_per_tick: 2 "
+                  "dot_ticks: 5 } }",
+                  7.3},
+             Case{"slow for half the time", schema::Freeze,
+                  "impact_damage: 3 debuff { debuff_type: DebuffTypeSlow slow { slow_percentage: 0.5 "
+                  "slow_duration: 0.5 } }",
+                  4},
+             Case{"air", schema::AntiAir, "impact_damage: 3", 0.5},
+         }) {
         SCOPED_TRACE(c.name);
         SampleGame game;
         game.content->Add(SampleContent::Projectile, "e_projectile",
@@ -138,9 +142,12 @@ TEST(Progression, ChoosesTheCostCurveOfTheLevel) {
         const char* name;
         std::int32_t level, cards, currency;
     };
-    for (const Case& c : {Case{"before every curve", 1, 3, 2},  // 1.5 and 2.5 round to the even neighbour
-                          Case{"first level of a curve", 5, 6, 6}, Case{"last level of a curve", 9, 10, 10},
-                          Case{"more than fits", 10, 2'147'483'647, 21}}) {
+    for (const Case& c : {
+             Case{"before every curve", 1, 3, 2},  // 1.5 and 2.5 round to the even neighbour
+             Case{"first level of a curve", 5, 6, 6},
+             Case{"last level of a curve", 9, 10, 10},
+             Case{"more than fits", 10, 2'147'483'647, 21},
+         }) {
         SCOPED_TRACE(c.name);
         EXPECT_EQ(Progression::CalcCardCost(cost, c.level), c.cards);
         EXPECT_EQ(Progression::CalcUpgradeCurrencyCost(cost, c.level), c.currency);

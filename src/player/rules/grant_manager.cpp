@@ -5,10 +5,10 @@
 
 #include "content/requirements/requirement_manager.h"
 #include "player/grant_context.h"
-#include "player/loot_table_manager.h"
 #include "player/player.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
+#include "player/rules/loot_table_manager.h"
 #include "runtime/logger.h"
 #include "schema/entity_template.pb.h"
 #include "schema/player.pb.h"

@@ -5,7 +5,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "player/subscriptions.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_time.h"
 #include "runtime/logger.h"

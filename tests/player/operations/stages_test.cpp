@@ -60,9 +60,11 @@ TEST(PlayerStages, NumberTheWavesThroughAllStages) {
         const char* name;
         std::int32_t stage, wave, extra, number, stageIndex;
     };
-    for (const Case& c : {Case{"first wave", KnownETs::FirstStageEtid, 0, 0, 1, 1},
-                          Case{"second stage", SampleContent::SecondStage, 1, 0, 5, 2},
-                          Case{"last wave repeated", SampleContent::SecondStage, 1, 3, 8, 2}}) {
+    for (const Case& c : {
+             Case{"first wave", KnownETs::FirstStageEtid, 0, 0, 1, 1},
+             Case{"second stage", SampleContent::SecondStage, 1, 0, 5, 2},
+             Case{"last wave repeated", SampleContent::SecondStage, 1, 3, 8, 2},
+         }) {
         SCOPED_TRACE(c.name);
         record.set_cur_stage_etid(c.stage);
         record.set_cur_wave_index(c.wave);
@@ -93,9 +95,12 @@ TEST(PlayerStages, KnowALostBossWave) {
         std::int32_t wave, lastCompleted;
         bool lostBoss;
     };
-    for (const Case& c :
-         {Case{"never reached", 1, 0, false}, Case{"fallen back before the boss", 1, 1, true},
-          Case{"replaying an ordinary wave", 0, 0, false}, Case{"past the last wave", 2, 2, true}}) {
+    for (const Case& c : {
+             Case{"never reached", 1, 0, false},
+             Case{"fallen back before the boss", 1, 1, true},
+             Case{"replaying an ordinary wave", 0, 0, false},
+             Case{"past the last wave", 2, 2, true},
+         }) {
         SCOPED_TRACE(c.name);
         record.set_cur_wave_index(c.wave);
         record.set_last_completed_wave_index(c.lastCompleted);

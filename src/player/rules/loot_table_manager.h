@@ -8,10 +8,10 @@
 namespace Zedoza::Game {
 
 struct LootTableResult {
-    GrantList ResourceGrants;
-    GrantList OtherGrants;
+    GrantList resourceGrants;
+    GrantList otherGrants;
 
-    GrantList FlattenedResourceGrants() const { return SumResourceGrants(ResourceGrants); }
+    GrantList FlattenedResourceGrants() const { return SumResourceGrants(resourceGrants); }
     // Gives the resources first.
     void Execute(Player& player, DateTime time, const GrantContext& context) const;
 };
@@ -21,8 +21,7 @@ class LootTableManager {
 public:
     explicit LootTableManager(Player& player) : player_(player) {}
 
-    // One roll. An outcome with a grant like an excluded one can't come. None and an error line without a
-    // table.
+    // One roll, without the outcomes that hold an excluded grant. None and an error line without a table.
     std::optional<LootTableResult> Process(std::int32_t lootTableEtid,
                                            const std::vector<schema::Grant>& excluded = {});
 
@@ -35,10 +34,12 @@ public:
 
 private:
     const schema::LootTableComponent* FindTable(std::int32_t lootTableEtid) const;
+    template <class Part>
+    bool IsOpen(const Part& part) const;  // a table, one of its rolls or an outcome
     void RollTable(const schema::LootTableComponent& table, const std::vector<schema::Grant>& excluded,
                    int depth, GrantList& results);
-    void RollLoot(const schema::Grant& loot, const std::vector<schema::Grant>& excluded, int depth,
-                  GrantList& results);
+    void Take(const schema::Grant& grant, const std::vector<schema::Grant>& excluded, int depth,
+              GrantList& results);
 
     Player& player_;
 };

@@ -2,11 +2,11 @@
 #include <cmath>
 
 #include "content/templates/known_ets.h"
-#include "player/chest_cooldown_utils.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
+#include "player/rules/chest_cooldown_utils.h"
 #include "player/rules/grant_manager.h"
 #include "runtime/game_time.h"
 #include "runtime/loc.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/templates/known_ets.h"
-#include "player/chest_cooldown_utils.h"
+#include "player/rules/chest_cooldown_utils.h"
 #include "player/sample_content.h"
 
 using namespace Zedoza;

@@ -3,11 +3,11 @@
 
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
-#include "player/loot_table_manager.h"
 #include "player/model_events.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
 #include "player/rules/level_manager.h"
+#include "player/rules/loot_table_manager.h"
 #include "player/sample_content.h"
 #include "schema/player.pb.h"
 
@@ -85,8 +85,8 @@ TEST(LootTables, RollOnlyWhatIsOpenByWeight) {
     const auto loot = game.player->Loot().Process(60200, {excluded});
 
     ASSERT_TRUE(loot);
-    EXPECT_EQ(loot->ResourceGrants.size(), 300);
-    EXPECT_TRUE(loot->OtherGrants.empty());
+    EXPECT_EQ(loot->resourceGrants.size(), 300);
+    EXPECT_TRUE(loot->otherGrants.empty());
     const GrantList sums = loot->FlattenedResourceGrants();
     ASSERT_EQ(sums.size(), 2);
     for (const schema::Grant& sum : sums)
@@ -95,12 +95,30 @@ TEST(LootTables, RollOnlyWhatIsOpenByWeight) {
     EXPECT_FALSE(game.player->Loot().Process(SampleContent::Chest)) << "a chest is no loot table";
 }
 
+TEST(LootTables, FillUpWithOtherGrantsThanThoseToAvoid) {
+    SampleGame game;
+    game.content->Add(60200, "e_loot", R"(loot_table { rolls { roll_type: Weighted
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 1 } }
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 2 } }
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 3 } } } })");
+    schema::Grant avoided;
+    avoided.set_grant_type(schema::ResourceGrant);
+    avoided.set_grant_subject_id(2);
+    const auto fill = [&](std::int32_t count) {
+        return game.player->Loot().Fill(60200, count, {avoided}).resourceGrants;
+    };
+    EXPECT_EQ(fill(1).size(), 1);
+    ASSERT_EQ(fill(9).size(), 2);
+    EXPECT_EQ(SumResourceGrants(fill(9)).size(), 2);
+    for (const schema::Grant& grant : fill(9)) EXPECT_NE(grant.grant_subject_id(), 2);
+}
+
 TEST(LootTables, EndWhenTheyContainThemselves) {
     SampleGame game;
     game.content->Add(60200, "e_loot", R"(loot_table { rolls { roll_type: All outcomes {
         grants { grant_type: ResourceGrant grant_subject_id: 49777 grant_amount: 1 }
         grants { grant_type: LootTableGrant grant_subject_id: 60200 grant_amount: 1 } } } })");
-    EXPECT_EQ(game.player->Loot().Process(60200)->ResourceGrants.size(), 8);
+    EXPECT_EQ(game.player->Loot().Process(60200)->resourceGrants.size(), 8);
 }
 
 TEST(Chests, UnlockWhatTheirCardsBelongTo) {

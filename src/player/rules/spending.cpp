@@ -1,4 +1,4 @@
-#include "player/spending.h"
+#include "player/rules/spending.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "player/player.h"
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
-#include "player/subscriptions.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/environment.h"
 #include "runtime/game_time.h"
 #include "schema/entity_template.pb.h"

@@ -1,4 +1,4 @@
-#include "player/matchmaking.h"
+#include "player/rules/matchmaking.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,4 +1,4 @@
-#include "player/chest_cooldown_utils.h"
+#include "player/rules/chest_cooldown_utils.h"
 
 #include <algorithm>
 #include <array>

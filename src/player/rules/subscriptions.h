@@ -23,8 +23,8 @@ void SetGratis(Player& player, bool isOn, DateTime time);
 
 // The reward that comes due for subscribers again and again.
 struct PendingSubscriberGrant {
-    std::int32_t GrantCount;  // cycles since the last reward
-    GrantList Grants;         // of one cycle
+    std::int32_t grantCount;  // cycles since the last reward
+    GrantList grants;         // of one cycle
 };
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time);
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid);

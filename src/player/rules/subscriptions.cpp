@@ -1,11 +1,11 @@
-#include "player/subscriptions.h"
+#include "player/rules/subscriptions.h"
 
 #include <algorithm>
 #include <chrono>
 
 #include "player/player.h"
 #include "player/record_values.h"
-#include "player/spending.h"
+#include "player/rules/spending.h"
 #include "runtime/device_clock.h"
 #include "runtime/game_constants.h"
 #include "runtime/logger.h"

@@ -1,4 +1,4 @@
-#include "player/loot_table_manager.h"
+#include "player/rules/loot_table_manager.h"
 
 #include <algorithm>
 
@@ -25,12 +25,17 @@ bool IsAmong(const std::vector<schema::Grant>& grants, const schema::Grant& gran
     return std::ranges::any_of(grants, [&](const schema::Grant& other) { return IsSameGrant(grant, other); });
 }
 
+bool HasAnyOf(const std::vector<schema::Grant>& grants, const schema::LootTableOutcome& outcome) {
+    return std::ranges::any_of(outcome.grants(),
+                               [&](const schema::Grant& grant) { return IsAmong(grants, grant); });
+}
+
 std::int32_t Weight(const schema::LootTableOutcome& outcome) { return std::max(outcome.weight(), 1); }
 
 LootTableResult Sort(const GrantList& grants) {
     LootTableResult result;
     for (const schema::Grant& grant : grants)
-        *(grant.grant_type() == schema::ResourceGrant ? result.ResourceGrants : result.OtherGrants).Add() =
+        *(grant.grant_type() == schema::ResourceGrant ? result.resourceGrants : result.otherGrants).Add() =
             grant;
     return result;
 }
@@ -61,8 +66,8 @@ Outcomes Draw(const Outcomes& candidates, schema::LootTableRollType rollType, Ra
 }
 
 void LootTableResult::Execute(Player& player, DateTime time, const GrantContext& context) const {
-    GrantManager::ProcessGrants(ResourceGrants, player, time, context);
-    GrantManager::ProcessGrants(OtherGrants, player, time, context);
+    GrantManager::ProcessGrants(resourceGrants, player, time, context);
+    GrantManager::ProcessGrants(otherGrants, player, time, context);
 }
 
 const schema::LootTableComponent* LootTableManager::FindTable(std::int32_t lootTableEtid) const {
@@ -70,6 +75,12 @@ const schema::LootTableComponent* LootTableManager::FindTable(std::int32_t lootT
     if (et && et->components().has_loot_table()) return &et->components().loot_table();
     log.Error("Invalid loot table provided");
     return nullptr;
+}
+
+template <class Part>
+bool LootTableManager::IsOpen(const Part& part) const {
+    return RequirementManager::CheckVisibleAndUnlocked(GetRequirements(part), player_, player_.CommandTime)
+        .successful;
 }
 
 std::optional<LootTableResult> LootTableManager::Process(std::int32_t lootTableEtid,
@@ -89,7 +100,7 @@ LootTableResult LootTableManager::Fill(std::int32_t lootTableEtid, std::int32_t 
     for (const schema::LootTableRoll& roll : table->rolls())
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
             for (const schema::Grant& grant : outcome.grants())
-                if (!IsAmong(avoided, grant)) possible.push_back(grant);
+                if (IsOpen(outcome) && !IsAmong(avoided, grant)) possible.push_back(grant);
     player_.Random().Shuffle(possible);
     possible.resize(std::clamp<std::size_t>(count, 0, possible.size()));
     return Sort({possible.begin(), possible.end()});
@@ -97,37 +108,32 @@ LootTableResult LootTableManager::Fill(std::int32_t lootTableEtid, std::int32_t 
 
 GrantList LootTableManager::Roll(const schema::Grant& loot) {
     GrantList grants;
-    RollLoot(loot, {}, 1, grants);
+    Take(loot, {}, 0, grants);
     return grants;
 }
 
-void LootTableManager::RollLoot(const schema::Grant& loot, const std::vector<schema::Grant>& excluded,
-                                int depth, GrantList& results) {
-    const auto* table =
-        loot.grant_type() == schema::LootGrant ? &loot.loot() : FindTable(loot.grant_subject_id());
-    if (!table) return;
-    if (depth > DeepestTable) {
+void LootTableManager::Take(const schema::Grant& grant, const std::vector<schema::Grant>& excluded, int depth,
+                            GrantList& results) {
+    if (grant.grant_type() != schema::LootTableGrant && grant.grant_type() != schema::LootGrant) {
+        *results.Add() = grant;
+        return;
+    }
+    if (depth == DeepestTable) {
         log.Error("A loot table contains itself");
         return;
     }
-    for (std::int32_t i = 0; i < loot.grant_amount(); ++i) RollTable(*table, excluded, depth, results);
+    if (!RequirementManager::CheckRequirements(grant.requirements(), player_, player_.CommandTime)) return;
+    const auto* table =
+        grant.grant_type() == schema::LootGrant ? &grant.loot() : FindTable(grant.grant_subject_id());
+    for (std::int32_t i = 0; table && i < grant.grant_amount(); ++i)
+        RollTable(*table, excluded, depth + 1, results);
 }
 
 void LootTableManager::RollTable(const schema::LootTableComponent& table,
                                  const std::vector<schema::Grant>& excluded, int depth, GrantList& results) {
-    const auto isOpen = [&](const auto& part) {
-        return static_cast<bool>(
-            RequirementManager::CheckVisibleAndUnlocked(GetRequirements(part), player_, player_.CommandTime));
-    };
-    const auto isCandidate = [&](const schema::LootTableOutcome& outcome) {
-        return isOpen(outcome) && std::ranges::none_of(outcome.grants(), [&](const schema::Grant& grant) {
-                   return IsAmong(excluded, grant);
-               });
-    };
-    if (!isOpen(table)) return;
-
+    if (!IsOpen(table)) return;
     for (const schema::LootTableRoll& roll : table.rolls()) {
-        if (!isOpen(roll)) continue;
+        if (!IsOpen(roll)) continue;
         std::int32_t count = std::max(roll.roll_count(), 1);
         if (RequirementManager::CheckRequirements(roll.bonus_roll_requirements(), player_,
                                                   player_.CommandTime))
@@ -135,19 +141,11 @@ void LootTableManager::RollTable(const schema::LootTableComponent& table,
 
         Outcomes candidates;
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
-            if (isCandidate(outcome)) candidates.push_back(&outcome);
+            if (IsOpen(outcome) && !HasAnyOf(excluded, outcome)) candidates.push_back(&outcome);
 
         for (std::int32_t i = 0; i < count; ++i)
-            for (const schema::LootTableOutcome* outcome :
-                 Draw(candidates, roll.roll_type(), player_.Random()))
-                for (const schema::Grant& grant : outcome->grants()) {
-                    if (grant.grant_type() != schema::LootTableGrant &&
-                        grant.grant_type() != schema::LootGrant)
-                        *results.Add() = grant;
-                    else if (RequirementManager::CheckRequirements(grant.requirements(), player_,
-                                                                   player_.CommandTime))
-                        RollLoot(grant, excluded, depth + 1, results);
-                }
+            for (const auto* outcome : Draw(candidates, roll.roll_type(), player_.Random()))
+                for (const schema::Grant& grant : outcome->grants()) Take(grant, excluded, depth, results);
     }
 }
 

@@ -21,9 +21,13 @@ TEST(Wallet, KeepsPlainAmountsWithinTheirLimits) {
         BigDouble granted;
         std::int32_t amount, change;
     };
-    for (const Case& c : {Case{"added", 30, 50, 30}, Case{"up to the most", 2'147'483'647, 1000, 950},
-                          Case{"spent", -400, 600, -400}, Case{"down to the least", -1e30, 5, -595},
-                          Case{"no change", 0, 5, 0}}) {
+    for (const Case& c : {
+             Case{"added", 30, 50, 30},
+             Case{"up to the most", 2'147'483'647, 1000, 950},
+             Case{"spent", -400, 600, -400},
+             Case{"down to the least", -1e30, 5, -595},
+             Case{"no change", 0, 5, 0},
+         }) {
         SCOPED_TRACE(c.name);
         player.Events().TakeRaised();
         EXPECT_EQ(player.GrantResource(gems, c.granted, game.Now(), GrantContextType::Admin),

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "player/rules/subscriptions.h"
 #include "player/sample_content.h"
-#include "player/subscriptions.h"
 #include "schema/booster.pb.h"
 
 using namespace Zedoza;

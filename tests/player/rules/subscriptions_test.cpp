@@ -1,9 +1,9 @@
-#include "player/subscriptions.h"
+#include "player/rules/subscriptions.h"
 
 #include <gtest/gtest.h>
 
+#include "player/rules/spending.h"
 #include "player/sample_content.h"
-#include "player/spending.h"
 #include "schema/player.pb.h"
 
 using namespace Zedoza;
@@ -37,7 +37,7 @@ TEST(Subscriptions, PayARewardForEachWholeCycle) {
     SetGratis(player, true, game.Now());
     const auto due = [&] {
         const auto pending = CheckForSubscriberGrants(player, game.Now());
-        return pending ? pending->GrantCount : 0;
+        return pending ? pending->grantCount : 0;
     };
     EXPECT_EQ(due(), 1);
     game.clock.Advance(86400 * 1.5);
@@ -46,7 +46,7 @@ TEST(Subscriptions, PayARewardForEachWholeCycle) {
     EXPECT_EQ(due(), 0);
     game.clock.Advance(86400 * 0.5);
     EXPECT_EQ(due(), 1) << "the half day was not lost";
-    EXPECT_EQ(CheckForSubscriberGrants(player, game.Now())->Grants[0].grant_amount(), 3);
+    EXPECT_EQ(CheckForSubscriberGrants(player, game.Now())->grants[0].grant_amount(), 3);
 }
 
 TEST(AdRevenue, KeepsTheLatestSamplesOfEachKind) {

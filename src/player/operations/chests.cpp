@@ -1,7 +1,7 @@
 #include "player/grant_context.h"
-#include "player/loot_table_manager.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "player/rules/loot_table_manager.h"
 #include "runtime/logger.h"
 #include "schema/entity_template.pb.h"
 
@@ -29,7 +29,7 @@ void Player::OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext
     schema::ChestOpenedModelEvent event;
     event.set_chest_etid(chestEtid);
     *event.mutable_resource_grants() = loot->FlattenedResourceGrants();
-    *event.mutable_other_grants() = loot->OtherGrants;
+    *event.mutable_other_grants() = loot->otherGrants;
     event.set_context(context.GetStatString());
     ChestOpenedModelEvent::Raise(*this, event);
 }
