@@ -1,0 +1,37 @@
+#include "player/grant_context.h"
+#include "player/model_events.h"
+#include "player/player.h"
+#include "player/rules/loot_table_manager.h"
+#include "runtime/logger.h"
+#include "schema/entity_template.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.Player");
+
+void Player::OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext& context) {
+    const schema::EntityTemplate* chest = GetEntityTemplateById(chestEtid);
+    if (!chest) {
+        log.Error("OpenChest: There is no chest with the given etid ", chestEtid);
+        return;
+    }
+    const std::int32_t lootTable = chest->components().chest().loot_table_etid();
+    if (!GetEntityTemplateById(lootTable)) {
+        log.Error("OpenChest: The chests loot table etid does not exist ", lootTable);
+        return;
+    }
+    const auto loot = Loot().Process(lootTable);
+    if (!loot) return;
+    loot->Execute(*this, time, context);
+    CheckForUnlockedTowers();
+    CheckForUnlockedPowerUps();
+
+    schema::ChestOpenedModelEvent event;
+    event.set_chest_etid(chestEtid);
+    *event.mutable_resource_grants() = loot->FlattenedResourceGrants();
+    *event.mutable_other_grants() = loot->otherGrants;
+    event.set_context(context.GetStatString());
+    ChestOpenedModelEvent::Raise(*this, event);
+}
+
+}

@@ -1,0 +1,135 @@
+#include <algorithm>
+#include <cmath>
+
+#include "content/templates/known_ets.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "player/random_manager.h"
+#include "player/record_values.h"
+#include "player/rules/chest_cooldown_utils.h"
+#include "player/rules/grant_manager.h"
+#include "runtime/game_time.h"
+#include "runtime/loc.h"
+#include "runtime/logger.h"
+#include "schema/entity_template.pb.h"
+#include "schema/player.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.Player");
+
+void Player::SetupGame() {
+    const bool isNew = record_->cur_stage_etid() == 0;
+    SetupStageWaveNumbers();
+    SetupTowers();
+    if (isNew) BuildFirstBoard();
+}
+
+void Player::BuildFirstBoard() {
+    record_->set_cur_stage_etid(KnownETs::FirstStageEtid);
+    record_->set_last_completed_wave_index(-1);
+    record_->set_min_merge_level(1);
+
+    const auto startingValue = [&](schema::TowerUtilityType type) {
+        const schema::EntityTemplate* utility = GetUtilityByType(type);
+        return utility ? utility->components().tower_utilities().starting_value() : 0;
+    };
+    for (int i = startingValue(schema::MergeBoardSlot); i > 0; --i) record_->add_mb_cell_states();
+    for (int i = startingValue(schema::PowerUpSlot); i > 0; --i) record_->add_power_up_slot_states();
+    for (int i = GeneralConfig() ? GeneralConfig()->starting_towers() : 0; i > 0; --i)
+        record_->add_tower_placement_states();
+
+    UnlockItem(KnownETs::FirstTowerEtid);
+    ChestCooldownUtils::InitializePlayer(*this);
+}
+
+void Player::SetupStageWaveNumbers() {
+    waveNumberPerStage_.clear();
+    stageIndexByStage_.clear();
+    std::int32_t wavesBefore = 0;
+    for (std::int32_t stageEtid = KnownETs::FirstStageEtid, position = 1; stageEtid != 0; ++position) {
+        if (!stageIndexByStage_.emplace(stageEtid, position).second) {
+            log.Error("The chain of stages comes back to the stage ", stageEtid);
+            return;
+        }
+        waveNumberPerStage_[stageEtid] = wavesBefore;
+
+        const schema::EntityTemplate* et = GetEntityTemplateById(stageEtid);
+        if (!et) {
+            log.Error("There is no stage with the etid: ", stageEtid);
+            return;
+        }
+        wavesBefore += et->components().stage().waves_size();
+        stageEtid = et->components().stage().next_stage_etid();
+    }
+}
+
+const schema::StageComponent* Player::CurStage() const {
+    const std::int32_t etid = record_->cur_stage_etid();
+    return FindStage(etid ? etid : KnownETs::FirstStageEtid);
+}
+
+const schema::StageComponent* Player::FindStage(std::int32_t stageEtid) const {
+    const schema::EntityTemplate* et = GetEntityTemplateById(stageEtid);
+    return et && et->components().has_stage() ? &et->components().stage() : nullptr;
+}
+
+std::int32_t Player::CurStageIndex() const {
+    return ValueOr(stageIndexByStage_, record_->cur_stage_etid(), 0);
+}
+
+bool Player::IsMapEnabled() const { return IsFeatureUnlocked(KnownETs::MapFeature); }
+
+std::int32_t Player::GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t waveIndex,
+                                                                 std::int32_t extraWaveIndex) const {
+    return waveIndex + extraWaveIndex + ValueOr(waveNumberPerStage_, record_->cur_stage_etid(), 0) + 1;
+}
+
+std::int32_t Player::GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const {
+    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, record_->extra_wave_counter());
+}
+
+std::int32_t Player::CurWaveNumber() const { return GetWaveNumberFromWaveIndex(record_->cur_wave_index()); }
+
+std::string Player::CurWaveString() const {
+    return Loc::alize("wave_id", {{"wave", std::to_string(CurWaveNumber())}});
+}
+
+Player::WaveNumbers Player::GetCurStageWaveNumbers() const {
+    return GetStageWaveNumbers(record_->cur_stage_etid());
+}
+
+Player::WaveNumbers Player::GetStageWaveNumbers(std::int32_t stageEtid) const {
+    const std::int32_t start = ValueOr(waveNumberPerStage_, stageEtid, 0);
+    const schema::StageComponent* stage = FindStage(stageEtid);
+    return {start, start + (stage ? stage->waves_size() : 0)};
+}
+
+const schema::WaveConfig* Player::GetWaveConfig(std::int32_t waveIndex) const {
+    const schema::StageComponent* stage = CurStage();
+    if (!stage || waveIndex < 0 || waveIndex >= stage->waves_size()) return nullptr;
+    return &stage->waves(waveIndex);
+}
+
+bool Player::IsBossWave(std::int32_t waveIndex) const {
+    const schema::WaveConfig* wave = GetWaveConfig(waveIndex);
+    return !wave || wave->is_boss_wave();
+}
+
+bool Player::IsStageComplete(std::int32_t stageEtid) const {
+    return ValueOr(record_->completed_stages(), stageEtid, false);
+}
+
+bool Player::LostBossWave() const {
+    return record_->last_completed_wave_index() >= record_->cur_wave_index() &&
+           IsBossWave(record_->last_completed_wave_index() + 1);
+}
+
+std::int32_t Player::CalcPrestigeScrolls() const {
+    const std::int32_t wave = CurWaveNumber();
+    if (wave < 50) return 0;
+    const std::int32_t fiftiesPast = (wave - std::min(wave, 99) + 49) / 50;
+    return (fiftiesPast + 1) * (fiftiesPast + 2) / 2;
+}
+
+}

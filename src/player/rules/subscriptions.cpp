@@ -1,0 +1,139 @@
+#include "player/rules/subscriptions.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "player/player.h"
+#include "player/record_values.h"
+#include "player/rules/spending.h"
+#include "runtime/device_clock.h"
+#include "runtime/game_constants.h"
+#include "runtime/logger.h"
+#include "schema/entity_template.pb.h"
+#include "schema/player.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.SubscriptionState");
+
+namespace {
+
+const schema::IAPComponent* FindProduct(const Player& player, std::int32_t productEtid) {
+    const schema::EntityTemplate* et = player.GetEntityTemplateById(productEtid);
+    return et && et->components().has_iap() ? &et->components().iap() : nullptr;
+}
+
+const schema::Subscription* FindActive(const Player& player, std::string_view groupId) {
+    for (const schema::Subscription& subscription : player.Record().subscriptions().active_subscriptions()) {
+        const schema::IAPComponent* product = FindProduct(player, subscription.entity_template_id());
+        if (product && product->subscription_group_id() == groupId) return &subscription;
+    }
+    return nullptr;
+}
+
+std::chrono::seconds RewardFrequency(const Player& player) {
+    const schema::GlobalTuningComponent* tuning = player.Tuning();
+    return std::chrono::seconds(tuning ? tuning->subscriber_reward_grant_frequency_seconds() : 0);
+}
+
+void RememberLastSubscription(Player& player) {
+    const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
+    schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
+    state.set_last_subscription_active(active != nullptr);
+    if (!active) return;
+    const schema::IAPComponent& product = *FindProduct(player, active->entity_template_id());
+    state.set_last_subscription_msrp(product.msrp_pennies());
+    state.set_last_subscription_duration_days(product.subscription_duration_days());
+    state.set_last_subscription_free_promotion_days(product.free_promotion_duration_days());
+}
+
+}
+
+bool HasActiveSubscription(const Player& player, std::string_view groupId) {
+    return FindActive(player, groupId) != nullptr;
+}
+
+bool IsSubscriptionOnTrial(const Player& player, DateTime now) {
+    const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
+    if (!active) return false;
+    const std::chrono::days trial(
+        FindProduct(player, active->entity_template_id())->free_promotion_duration_days());
+    return now < ToDateTime(active->first_created()) + trial;
+}
+
+void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
+                          DateTime expiresOn, DateTime now) {
+    const schema::IAPComponent* product = FindProduct(player, productEtid);
+    if (!product) {
+        log.Error("There is no subscription with the etid ", productEtid);
+        return;
+    }
+    const auto verified = ToTimestamp(DeviceClock::Current().UtcNow());
+    auto& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
+    const auto known = std::ranges::find(active, subscriptionId, &schema::Subscription::subscription_id);
+    if (known != active.end()) {
+        log.Info("Renewed subscription successfully ", productEtid);
+        const bool isRenewed = ToDateTime(known->expires_on()).UnixSeconds() != expiresOn.UnixSeconds();
+        *known->mutable_last_verified() = verified;
+        *known->mutable_expires_on() = ToTimestamp(expiresOn);
+        if (isRenewed) TrackSubscriptionPurchase(player, productEtid);
+        return;
+    }
+
+    schema::Subscription& added = *active.Add();
+    added.set_entity_template_id(productEtid);
+    added.set_subscription_id(subscriptionId);
+    *added.mutable_first_created() = verified;
+    *added.mutable_last_verified() = verified;
+    *added.mutable_expires_on() = ToTimestamp(expiresOn);
+    if (product->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, productEtid);
+    SetSubscriberRewardClaimableOnDate(player, now);
+    RememberLastSubscription(player);
+    player.SubscriptionStatusChanged.Raise(player.IsSubscriptionActive());
+}
+
+bool HasPremiumAccount(const Player& player) {
+    return player.Record().gratis_account() || player.IsSubscriptionActive();
+}
+
+void SetGratis(Player& player, bool isOn, DateTime time) {
+    player.Record().set_gratis_account(isOn);
+    if (isOn) SetSubscriberRewardClaimableOnDate(player, time);
+    player.GratisStatusChanged.Raise(isOn);
+}
+
+std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time) {
+    if (!HasPremiumAccount(player) || !player.Tuning()) return {};
+    std::int64_t cycles = 1;
+    if (player.Record().has_subscriber_rewards()) {
+        const TimeSpan waited = time - ToDateTime(player.Record().subscriber_rewards().last_reward_date());
+        const auto frequency = RewardFrequency(player);
+        if (frequency <= std::chrono::seconds(0)) return {};
+        cycles = waited / frequency;
+    }
+    if (cycles < 1) return {};
+    return PendingSubscriberGrant{
+        Saturate(cycles), GetSubscriberGrants(player, player.Tuning()->subscriber_reward_grant_list())};
+}
+
+GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid) {
+    const schema::EntityTemplate* et = player.GetEntityTemplateById(grantListEtid);
+    return et ? SumResourceGrants(et->components().grant_list().grants()) : GrantList();
+}
+
+void ApplySubscriberRewards(Player& player, std::int32_t cycles, DateTime now) {
+    if (cycles < 0) {
+        log.Error("Tried to apply subscriber rewards with a negative cycle");
+        return;
+    }
+    const bool isFirst = !player.Record().has_subscriber_rewards();
+    auto& lastReward = *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date();
+    lastReward = ToTimestamp(isFirst ? now : ToDateTime(lastReward) + cycles * RewardFrequency(player));
+}
+
+void SetSubscriberRewardClaimableOnDate(Player& player, DateTime date) {
+    *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
+        ToTimestamp(date - RewardFrequency(player));
+}
+
+}

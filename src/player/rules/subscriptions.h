@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "common/date_time.h"
+#include "player/rules/grant_manager.h"
+
+namespace Zedoza::Game {
+
+bool HasActiveSubscription(const Player& player, std::string_view groupId);
+bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main group
+
+// A bought or renewed subscription, as the store told of it. Telling it twice counts it once.
+void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
+                          DateTime expiresOn, DateTime now);
+
+// Free accounts get what subscribers get.
+bool HasPremiumAccount(const Player& player);
+void SetGratis(Player& player, bool isOn, DateTime time);
+
+// The reward that comes due for subscribers again and again.
+struct PendingSubscriberGrant {
+    std::int32_t grantCount;  // cycles since the last reward
+    GrantList grants;         // of one cycle
+};
+std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time);
+GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid);
+void ApplySubscriberRewards(Player& player, std::int32_t cycles, DateTime now);
+void SetSubscriberRewardClaimableOnDate(Player& player, DateTime date);
+
+}

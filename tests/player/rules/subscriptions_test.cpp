@@ -1,0 +1,58 @@
+#include "player/rules/subscriptions.h"
+
+#include <gtest/gtest.h>
+
+#include "player/rules/spending.h"
+#include "player/sample_content.h"
+#include "schema/player.pb.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+
+TEST(Subscriptions, CountEachPaymentOnce) {
+    SampleGame game;
+    Player& player = *game.player;
+    std::string changes;
+    const auto listener =
+        player.SubscriptionStatusChanged.Subscribe([&](bool isActive) { changes += isActive ? '+' : '-'; });
+    const auto tell = [&](DateTime expiry) {
+        ActivateSubscription(player, SampleContent::Subscription, "store-1", expiry, game.Now());
+        return player.Record().lifetime_spend_subscription_cents();
+    };
+    const DateTime week = game.Now() + FromSeconds(7 * 86400);
+
+    EXPECT_EQ(tell(week), 999);
+    EXPECT_EQ(tell(week), 999) << "told again, not paid again";
+    EXPECT_EQ(tell(week + FromSeconds(7 * 86400)), 1998);
+    EXPECT_TRUE(player.IsSubscriptionActive());
+    EXPECT_TRUE(AreAdsDisabled(player));
+    EXPECT_EQ(GetRevCode(player), "(0-20s)");
+    EXPECT_EQ(changes, "+");
+}
+
+TEST(Subscriptions, PayARewardForEachWholeCycle) {
+    SampleGame game;
+    Player& player = *game.player;
+    EXPECT_FALSE(CheckForSubscriberGrants(player, game.Now()));
+    SetGratis(player, true, game.Now());
+    const auto due = [&] {
+        const auto pending = CheckForSubscriberGrants(player, game.Now());
+        return pending ? pending->grantCount : 0;
+    };
+    EXPECT_EQ(due(), 1);
+    game.clock.Advance(86400 * 1.5);
+    EXPECT_EQ(due(), 2);
+    ApplySubscriberRewards(player, 2, game.Now());
+    EXPECT_EQ(due(), 0);
+    game.clock.Advance(86400 * 0.5);
+    EXPECT_EQ(due(), 1) << "the half day was not lost";
+    EXPECT_EQ(CheckForSubscriberGrants(player, game.Now())->grants[0].grant_amount(), 3);
+}
+
+TEST(AdRevenue, KeepsTheLatestSamplesOfEachKind) {
+    SampleGame game;
+    for (int i = 1; i <= 60; ++i) RecordAdRevenue(*game.player, "rewarded", i, game.Now(), true);
+    EXPECT_EQ(game.player->Record().ad_revenue_records().at("rewarded_high").records_size(), 50);
+    EXPECT_EQ(GetAverageCPM(*game.player, "rewarded", 3), 12) << "of the oldest that are kept: 11, 12, 13";
+    EXPECT_EQ(GetAverageCPM(*game.player, "banner", 3), 0);
+}
