@@ -14,6 +14,7 @@ namespace Zedoza {
 // One turn of the event loop and one frame.
 inline void Step() {
     QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);  // left to a running loop otherwise
     AdvanceFrame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }

@@ -126,7 +126,7 @@ TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {
             Answer(response, std::stoi(request.path.substr(1)), std::string(1000, 'x'));
         }
     });
-    HttpRequestManager requests({.silence = 200ms, .replyLength = 1000});
+    HttpRequestManager requests({.replyLength = 1000});
 
     struct Case {
         const char* path;
@@ -135,12 +135,13 @@ TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {
     };
     for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, false}, Case{"/403", false, false},
                           Case{"/403", true, true}, Case{"/404", true, false}, Case{"/cut", false, false},
-                          Case{"/stalled", false, false}, Case{"/long", false, false}}) {
+                          Case{"/long", false, false}}) {
         SCOPED_TRACE(c.path);
         const HttpResponse response =
             Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));
         EXPECT_EQ(response.success, c.success) << response.error;
     }
+    EXPECT_FALSE(Await(HttpRequestManager({.silence = 200ms}).Get(server.Url("/stalled"))).success);
     EXPECT_FALSE(Await(requests.Get("http://127.0.0.1:1/nobody")).success);
     EXPECT_FALSE(Await(requests.Put("file:///tmp/not-for-servers", "x")).success);
 }

@@ -1,5 +1,6 @@
 #include "runtime/trace.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -32,7 +33,7 @@ struct TraceTest : testing::Test {
 
     // The bodies that arrive while the game runs on.
     std::vector<Json> Posted(std::size_t count) {
-        for (int i = 0; i < 30 || server.Requests().size() < count; ++i) {
+        for (int i = 0; i < 30 || (i < 5000 && server.Requests().size() < count); ++i) {
             Trace::Pump();
             Step();
         }
@@ -123,7 +124,10 @@ TEST_F(TraceTest, GoesOnAfterARestartCutABatchShort) {
     Trace::Pump();
     EndRun();
     Trace::Log("sent");
-    EXPECT_EQ(PostedMessages().back(), "sent");
+    Messages sent;
+    for (int tries = 0; tries < 100 && std::ranges::count(sent, "sent") == 0; ++tries)
+        sent = PostedMessages(0);
+    EXPECT_EQ(std::ranges::count(sent, "sent"), 1);
 }
 
 TEST_F(TraceTest, KeepsOnlyTheLatestEntriesWhileNothingIsSent) {
