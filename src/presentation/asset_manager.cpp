@@ -37,6 +37,12 @@ QObject* AssetManager::Create(std::string_view path) {
     return made;
 }
 
+void AssetManager::SetLayout(std::string path, const QByteArray& layout) {
+    auto component = std::make_unique<QQmlComponent>(&QmlEngine());
+    component->setData(layout, {});
+    layouts_[std::move(path)] = std::move(component);
+}
+
 void AssetManager::RejectType(std::string_view path, QObject* made, const char* wanted) {
     log.Error("Failed cast asset at path ", path, " - asset was ", made->metaObject()->className(),
               " and cannot be cast to ", wanted);

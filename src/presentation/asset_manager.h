@@ -38,6 +38,9 @@ public:
     // Where the picture of that path lies (.svg or .png); empty, with an error line, when there is none.
     QUrl FindSprite(std::string_view path) const;
 
+    // Puts a layout in the place of the one at that path.
+    void SetLayout(std::string path, const QByteArray& layout);
+
 private:
     QObject* Create(std::string_view path);
     static void RejectType(std::string_view path, QObject* made, const char* wanted);

@@ -16,6 +16,13 @@ SceneBindings::~SceneBindings() {
 
 SceneBindings* SceneBindings::Instance() { return instance; }
 
+void SceneBindings::SetBlur(Blur blur, bool isAnimated) {
+    isBlurAnimated_ = isAnimated;
+    emit isBlurAnimatedChanged();
+    blur_ = blur;
+    emit blurChanged();
+}
+
 }
 
 #include "moc_scene_bindings.cpp"

@@ -18,8 +18,14 @@ class SceneBindings : public QQuickItem {
     Q_PROPERTY(QQuickItem* tutorialCanvas MEMBER TutorialCanvas)
     Q_PROPERTY(QQuickItem* systemCanvas MEMBER SystemCanvas)
     Q_PROPERTY(QQuickItem* transitionCanvas MEMBER TransitionCanvas)
+    Q_PROPERTY(QQuickItem* dialogDim MEMBER DialogDim)
+    Q_PROPERTY(Blur blur READ CurrentBlur NOTIFY blurChanged)
+    Q_PROPERTY(bool isBlurAnimated MEMBER isBlurAnimated_ NOTIFY isBlurAnimatedChanged)
 
 public:
+    enum Blur { NoBlur, UnderDialogs, WithDialogs };
+    Q_ENUM(Blur)
+
     QQuickItem* BackgroundCanvas = nullptr;
     QQuickItem* SceneCanvas = nullptr;
     QQuickItem* HUDCanvas = nullptr;
@@ -29,12 +35,24 @@ public:
     QQuickItem* TutorialCanvas = nullptr;
     QQuickItem* SystemCanvas = nullptr;
     QQuickItem* TransitionCanvas = nullptr;
+    QQuickItem* DialogDim = nullptr;  // lies under the topmost dialog; its property isShown fades it
 
     // The bindings of the running game; null before its main scene exists.
     static SceneBindings* Instance();
 
     SceneBindings();
     ~SceneBindings() override;
+
+    Blur CurrentBlur() const { return blur_; }
+    void SetBlur(Blur blur, bool isAnimated);
+
+signals:
+    void blurChanged();
+    void isBlurAnimatedChanged();
+
+private:
+    Blur blur_ = NoBlur;
+    bool isBlurAnimated_ = false;
 };
 
 }

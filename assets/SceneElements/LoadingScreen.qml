@@ -1,0 +1,45 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+LoadingScreen {
+    id: screen
+
+    ScreenDim {}
+    Column {
+        anchors.centerIn: parent
+        width: parent.width * 0.8
+        spacing: Theme.gap
+
+        LanternGlow {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: 520
+            height: width
+
+            Picture {
+                anchors.centerIn: parent
+                width: parent.width * 0.4
+                height: width
+                art: "Icons/Hammer"
+                transformOrigin: Item.BottomRight
+
+                SequentialAnimation on rotation {
+                    loops: Animation.Infinite
+                    NumberAnimation { from: -24; to: 12; duration: Theme.slow; easing.type: Easing.InBack }
+                    NumberAnimation { from: 12; to: -24; duration: Theme.slow; easing.type: Theme.moving }
+                }
+            }
+        }
+        LabelFace {
+            width: parent.width
+            text: screen.title
+            lit: true
+            font.pixelSize: Theme.headingSize
+        }
+        LabelFace {
+            width: parent.width
+            text: screen.body
+            color: Theme.cream
+        }
+    }
+}

@@ -1,0 +1,21 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// The usual button: words, a picture before them if need be, and a colour that says what it does.
+GameButton {
+    id: button
+
+    property alias text: face.text
+    property alias art: face.art
+    property alias tone: face.tone
+
+    implicitWidth: face.implicitWidth
+    implicitHeight: face.implicitHeight
+
+    ButtonFace {
+        id: face
+        anchors.fill: parent
+        pressed: button.pressed
+    }
+}

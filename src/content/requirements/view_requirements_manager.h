@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "content/requirement_value.h"
+
+namespace Zedoza::Game {
+
+// Answers requirements about what only the presentation knows: the live events of the moment. Handed to
+// RequirementManager in a player's place, it decides a tutorial's view requirements.
+class ViewRequirementsManager final : public IGetRequirementsValue {
+public:
+    std::function<std::vector<std::string>()> GetActiveEvents;  // their templates' names
+
+    std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
+                                             DateTime time) const override;
+};
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <QCoroTask>
+#include <functional>
+#include <optional>
+#include <string>
+#include <type_traits>
+
+#include "runtime/tasks.h"
+#include "ui/gameplay_pause.h"
+#include "ui/modal_item.h"
+
+namespace Zedoza::Game {
+
+class BaseDialog;
+
+// How a dialog is shown.
+struct BaseDialogParams {
+    static constexpr int TopLayer = -1;  // the next empty layer above every open dialog
+
+    std::string AssetName;       // "UI/Dialogs/AlertDialog"
+    int DialogLayer = TopLayer;  // 0: waits until every other dialog is closed
+    std::function<void()> OnShown{};
+    std::function<void()> OnClosed{};
+    bool IsSystemDialog = false;  // above everything but the panic popups
+    bool PlayOpenSound = true;    // for dialogs that have one
+    bool PlayCloseSound = true;
+
+    // ShowDialog fills these in: what gives the dialog its content, and what answers the caller in the end.
+    std::function<void(BaseDialog&)> SetUp{};
+    std::function<void(const BaseDialog*)> Complete{};  // null: the dialog could not be made
+};
+
+// The base of every dialog; those with an answer derive from AnsweringDialog. AlertDialog is the example to
+// copy.
+class BaseDialog : public ModalItem {
+    Q_OBJECT
+
+public:
+    using AnswerType = void;
+
+    BaseDialogParams BaseParameters;
+
+    void PrepareShow(BaseDialogParams params);
+    virtual void OnEscapePressed() { Close(); }
+    // Closes once, whoever asks and however often.
+    Q_INVOKABLE void Close();
+    bool IsClosed() const { return isClosed_; }
+
+    std::string TypeName() const;  // "AlertDialog": tutorials know dialogs by it
+
+protected:
+    // Shows a dialog once it is its turn, with the content that setUp gives it, and answers when it closes.
+    template <class Dialog>
+    static QCoro::Task<typename Dialog::AnswerType> ShowDialog(BaseDialogParams params,
+                                                               std::function<void(Dialog&)> setUp);
+
+    // What the dialog itself has to finish before it goes.
+    virtual void OnClosing() {}
+
+private:
+    static void HandToUIManager(BaseDialogParams params);
+
+    std::optional<GameplayPause> pause_;
+    bool isClosed_ = false;
+};
+
+// A dialog that answers its caller. However it closes, it answers once.
+template <class T>
+class AnsweringDialog : public BaseDialog {
+public:
+    using AnswerType = T;
+
+    const T& Answer() const { return answer_; }
+
+protected:
+    // Counts if the dialog closes otherwise; until then that is T{}.
+    void SetAnswer(T answer) {
+        if (!IsClosed()) answer_ = std::move(answer);
+    }
+    void CloseWith(T answer) {
+        SetAnswer(std::move(answer));
+        Close();
+    }
+
+private:
+    T answer_{};
+};
+
+template <class Dialog>
+QCoro::Task<typename Dialog::AnswerType> BaseDialog::ShowDialog(BaseDialogParams params,
+                                                                std::function<void(Dialog&)> setUp) {
+    using Answer = typename Dialog::AnswerType;
+    const CompletionSource<Answer> closed;
+    params.SetUp = [setUp = std::move(setUp)](BaseDialog& dialog) { setUp(dynamic_cast<Dialog&>(dialog)); };
+    params.Complete = [closed](const BaseDialog* dialog) {
+        if constexpr (std::is_void_v<Answer>) closed.SetResult();
+        else closed.SetResult(dialog ? dynamic_cast<const Dialog&>(*dialog).Answer() : Answer{});
+    };
+    HandToUIManager(std::move(params));
+    return closed.Task();
+}
+
+}

@@ -1,0 +1,38 @@
+#include "ui/dialogs/confirm_dialog.h"
+
+#include "runtime/loc.h"
+#include "schema/localization.pb.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<ConfirmDialog> registered;
+
+QCoro::Task<bool> ConfirmDialog::Display(ConfirmDisposition disposition, std::string header, std::string body,
+                                         std::string confirmText, std::string cancelText,
+                                         bool isSystemDialog) {
+    return ShowDialog<ConfirmDialog>(
+        {.AssetName = "UI/Dialogs/ConfirmDialog", .IsSystemDialog = isSystemDialog},
+        [=](ConfirmDialog& dialog) { dialog.Show(disposition, header, body, confirmText, cancelText); });
+}
+
+QCoro::Task<bool> ConfirmDialog::DisplayWarning(std::string body) {
+    return Display(ConfirmDisposition::Warning, "Are You Sure?", std::move(body), "Okay", "Cancel");
+}
+
+void ConfirmDialog::Show(ConfirmDisposition disposition, const std::string& header, const std::string& body,
+                         const std::string& confirmText, const std::string& cancelText) {
+    const auto textOr = [](const std::string& text, const char* key) {
+        return QString::fromStdString(text.empty() ? Loc::alize(schema::Embedded, key) : text);
+    };
+    header_ = QString::fromStdString(header);
+    body_ = QString::fromStdString(body);
+    confirmText_ = textOr(confirmText, "buttontext_ok");
+    cancelText_ = textOr(cancelText, "buttontext_cancel");
+    isWarning_ = disposition == ConfirmDisposition::Warning;
+    emit changed();
+}
+
+}
+
+#include "moc_confirm_dialog.cpp"

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+
+#include "ui/dialogs/base_dialog.h"
+
+namespace Zedoza::Game {
+
+enum class ConfirmDisposition { Unknown, Neutral, Positive, Warning };
+
+// Asks the player to confirm something.
+class ConfirmDialog : public AnsweringDialog<bool> {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)
+    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
+    Q_PROPERTY(QString confirmText MEMBER confirmText_ NOTIFY changed)
+    Q_PROPERTY(QString cancelText MEMBER cancelText_ NOTIFY changed)
+    Q_PROPERTY(bool isWarning MEMBER isWarning_ NOTIFY changed)
+
+public:
+    // Answers whether the player confirmed. Buttons without a text say "Okay" and "Cancel" in the player's
+    // language.
+    static QCoro::Task<bool> Display(ConfirmDisposition disposition, std::string header, std::string body,
+                                     std::string confirmText = {}, std::string cancelText = {},
+                                     bool isSystemDialog = false);
+    static QCoro::Task<bool> DisplayWarning(std::string body);  // "Are You Sure?"
+
+    void Show(ConfirmDisposition disposition, const std::string& header, const std::string& body,
+              const std::string& confirmText, const std::string& cancelText);
+    Q_INVOKABLE void OnConfirmClicked() { CloseWith(true); }
+    Q_INVOKABLE void OnCancelClicked() { CloseWith(false); }
+
+signals:
+    void changed();
+
+private:
+    QString header_;
+    QString body_;
+    QString confirmText_;
+    QString cancelText_;
+    bool isWarning_ = false;
+};
+
+}

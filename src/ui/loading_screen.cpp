@@ -1,0 +1,63 @@
+#include "ui/loading_screen.h"
+
+#include <stdexcept>
+
+#include "common/text.h"
+#include "runtime/loc.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "ui/animation.h"
+#include "ui/qml_type.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+static const QmlType<LoadingScreen> registered;
+
+QCoro::Task<> LoadingScreen::Display(std::string title, std::string body, std::string assetPath) {
+    if (title.empty()) title = Loc::alize("loading_title_generic");
+    if (body.empty()) body = Loc::alize("loading_body_generic");
+    if (instance) {
+        instance->SetTexts(title, body);
+        co_return;
+    }
+    instance = qobject_cast<LoadingScreen*>(ServiceLocator::UI->AddRawToSystemCanvas(assetPath));
+    if (!instance) throw std::runtime_error(Text("No loading screen at ", assetPath));
+    instance->SetTexts(title, body);
+    co_await instance->DisplayInstance();
+}
+
+QCoro::Task<> LoadingScreen::Hide() {
+    // A display during the fade brings a new screen.
+    const QPointer hidden = std::exchange(instance, nullptr);
+    if (!hidden) co_return;
+    co_await hidden->HideInstance();
+    if (hidden) hidden->deleteLater();
+}
+
+void LoadingScreen::HideImmediate() {
+    if (const QPointer hidden = std::exchange(instance, nullptr)) {
+        hidden->setVisible(false);
+        hidden->deleteLater();
+    }
+}
+
+QCoro::Task<> LoadingScreen::DisplayInstance() {
+    setOpacity(0);
+    Animate(this, "opacity", 1.0, 250ms);
+    return Delay(500ms);
+}
+
+QCoro::Task<> LoadingScreen::HideInstance() { return Animate(this, "opacity", 0.0, 250ms); }
+
+void LoadingScreen::SetTexts(const std::string& title, const std::string& body) {
+    title_ = QString::fromStdString(title);
+    body_ = QString::fromStdString(body);
+    emit changed();
+}
+
+}
+
+#include "moc_loading_screen.cpp"

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QCoroTask>
+#include <QPointer>
+#include <QtQml/qqmlregistration.h>
+#include <string>
+
+#include "ui/modal_item.h"
+
+namespace Zedoza::Game {
+
+// Keeps the player waiting while something outside answers. There is one at most: the first Hide removes it,
+// however many displays came before.
+class LoadingScreen : public ModalItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString title MEMBER title_ NOTIFY changed)
+    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
+
+public:
+    // Answers once it is shown. While one is shown, only its texts change. Without texts it says something
+    // general.
+    static QCoro::Task<> Display(std::string title = {}, std::string body = {},
+                                 std::string assetPath = "SceneElements/LoadingScreen");
+    static QCoro::Task<> Hide();
+    static void HideImmediate();
+
+signals:
+    void changed();
+
+protected:
+    virtual QCoro::Task<> DisplayInstance();
+    virtual QCoro::Task<> HideInstance();
+
+private:
+    void SetTexts(const std::string& title, const std::string& body);
+
+    static inline QPointer<LoadingScreen> instance;
+
+    QString title_;
+    QString body_;
+};
+
+}

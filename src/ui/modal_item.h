@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QQuickItem>
+
+namespace Zedoza::Game {
+
+// Something full-screen through which no touch reaches what lies beneath.
+class ModalItem : public QQuickItem {
+    Q_OBJECT
+
+public:
+    ModalItem() {
+        setAcceptedMouseButtons(Qt::AllButtons);
+        setAcceptTouchEvents(true);
+    }
+
+protected:
+    void mousePressEvent(QMouseEvent*) override {}
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
+    void touchEvent(QTouchEvent*) override {}
+    void wheelEvent(QWheelEvent*) override {}
+};
+
+}

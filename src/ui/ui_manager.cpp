@@ -1,0 +1,169 @@
+#include "ui/ui_manager.h"
+
+#include <QCoreApplication>
+
+#include "presentation/asset_manager.h"
+#include "presentation/sound_manager.h"
+#include "runtime/loc.h"
+#include "runtime/logger.h"
+#include "runtime/service_locator.h"
+#include "runtime/stats.h"
+#include "runtime/tasks.h"
+#include "runtime/view_event_bus.h"
+#include "ui/dialogs/base_dialog.h"
+#include "ui/dialogs/confirm_dialog.h"
+#include "ui/scenes/base_scene.h"
+#include "ui/scenes/scene_bindings.h"
+#include "ui/ui_utils.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.UIManager");
+
+void UIManager::Init() { BuildDialogLayer(); }
+
+void UIManager::BuildDialogLayer() {
+    auto* canvas = new QQuickItem;
+    UIUtils::SetParent(*canvas, *SceneBindings::Instance()->DialogCanvas);
+    layers_.emplace_back().canvas = canvas;
+}
+
+// The empty layer right above the topmost open dialog.
+int UIManager::GetNextEmptyLayerOnTop() {
+    std::size_t layer = layers_.size();
+    while (layer > 0 && !layers_[layer - 1].dialog) --layer;
+    if (layer == layers_.size()) BuildDialogLayer();
+    return static_cast<int>(layer);
+}
+
+BaseDialog* UIManager::GetTopmostDialog() const {
+    const auto layer =
+        std::find_if(layers_.rbegin(), layers_.rend(), [](auto& layer) { return layer.dialog; });
+    return layer == layers_.rend() ? nullptr : layer->dialog;
+}
+
+void UIManager::DimUnderTopmostDialog() {
+    const BaseDialog* dialog = GetTopmostDialog();
+    QQuickItem* dim = SceneBindings::Instance()->DialogDim;
+    dim->setProperty("isShown", dialog != nullptr);
+    if (!dialog) return;
+    dim->setParentItem(dialog->parentItem());
+    dim->stackBefore(dialog);
+}
+
+bool UIManager::HasHigherDialogThanLayer(int layer) const {
+    return std::any_of(layers_.begin() + layer + 1, layers_.end(),
+                       [](const DialogLayer& higher) { return higher.dialog || !higher.waiting.empty(); });
+}
+
+bool UIManager::IsDialogOpen() const { return layers_.front().dialog || HasHigherDialogThanLayer(0); }
+
+void UIManager::ShowDialog(BaseDialogParams params) {
+    if (params.DialogLayer == BaseDialogParams::TopLayer) params.DialogLayer = GetNextEmptyLayerOnTop();
+    DialogLayer& layer = layers_.at(params.DialogLayer);
+    const bool isTaken = layer.dialog && !params.IsSystemDialog;
+    if (isTaken || HasHigherDialogThanLayer(params.DialogLayer)) layer.waiting.push_back(std::move(params));
+    else DisplayDialogNow(std::move(params));
+}
+
+void UIManager::DisplayDialogNow(BaseDialogParams params) {
+    log.Write(LogLevel::Trace, "displayed popup: ", params.AssetName);
+    Stats::Count(StatsAction::popup_opened, StatsProp::name, params.AssetName);
+    auto* dialog = ServiceLocator::AssetManager->CreateAsset<BaseDialog>(params.AssetName);
+    if (!dialog) {
+        // For whoever asked it is as if the player had closed it at once.
+        if (params.OnClosed) params.OnClosed();
+        DisplayNextDialog();
+        if (params.Complete) params.Complete(nullptr);
+        return;
+    }
+    params.DialogLayer = GetNextEmptyLayerOnTop();
+    DialogLayer& layer = layers_[params.DialogLayer];
+    layer.dialog = dialog;
+    UIUtils::SetParent(*dialog,
+                       params.IsSystemDialog ? *SceneBindings::Instance()->SystemCanvas : *layer.canvas);
+    DimUnderTopmostDialog();
+    dialog->PrepareShow(std::move(params));
+
+    schema::ViewEvent opened;
+    opened.mutable_popup_opened()->set_popup_name(dialog->TypeName());
+    ViewEventBus::RaiseAfterFrame(std::move(opened));
+}
+
+// The next one waiting, unless a dialog above it is still open.
+void UIManager::DisplayNextDialog() {
+    for (auto layer = layers_.rbegin(); layer != layers_.rend() && !layer->dialog; ++layer) {
+        if (layer->waiting.empty()) continue;
+        BaseDialogParams params = std::move(layer->waiting.front());
+        layer->waiting.pop_front();
+        return DisplayDialogNow(std::move(params));
+    }
+    DimUnderTopmostDialog();
+    if (OnDialogsSettled) OnDialogsSettled();
+}
+
+void UIManager::OnDialogClosed(const BaseDialog& dialog) {
+    Stats::Count(StatsAction::popup_closed, StatsProp::name, dialog.BaseParameters.AssetName);
+    if (const auto sound = ServiceLocator::Sound; sound && dialog.BaseParameters.PlayCloseSound)
+        sound->PlayClip("PopupClose");
+    for (DialogLayer& layer : layers_)
+        if (layer.dialog == &dialog) layer.dialog.clear();
+    DisplayNextDialog();
+    log.Write(LogLevel::Trace, "closed popup: ", dialog.BaseParameters.AssetName);
+}
+
+void UIManager::OnEscapePressed() {
+    if (IsBackKeyIgnored && IsBackKeyIgnored()) return;
+    if (BaseDialog* dialog = GetTopmostDialog()) return dialog->OnEscapePressed();
+    if (ActiveScene) return ActiveScene->OnEscapePressed();
+    TaskExtensions::WrapErrors(BeginPromptQuit());
+}
+
+QCoro::Task<> UIManager::BeginPromptQuit() {
+    const bool isConfirmed =
+        co_await ConfirmDialog::Display(ConfirmDisposition::Warning, Loc::alize("quit_prompt_header"),
+                                        Loc::alize("quit_prompt_body"), "Okay", "Cancel");
+    if (isConfirmed) QCoreApplication::quit();
+}
+
+static QQuickItem* Place(std::string_view path, QQuickItem& canvas) {
+    auto* placed = ServiceLocator::AssetManager->CreateAsset<QQuickItem>(path);
+    if (placed) UIUtils::SetParent(*placed, canvas);
+    return placed;
+}
+
+QQuickItem* UIManager::SetBackground(std::string_view path) {
+    ClearBackground();
+    activeBackground_ = Place(path, *SceneBindings::Instance()->BackgroundCanvas);
+    return activeBackground_;
+}
+
+void UIManager::ClearBackground() {
+    if (activeBackground_) activeBackground_->deleteLater();
+}
+
+QQuickItem* UIManager::AddHUDElement(std::string_view path) {
+    return Place(path, *SceneBindings::Instance()->HUDCanvas);
+}
+
+QQuickItem* UIManager::AddRawToDialogCanvas(std::string_view path, int layer) {
+    return Place(path, layer < 0 ? *SceneBindings::Instance()->DialogCanvas : *layers_.at(layer).canvas);
+}
+
+QQuickItem* UIManager::AddRawToSystemCanvas(std::string_view path) {
+    return Place(path, *SceneBindings::Instance()->SystemCanvas);
+}
+
+void UIManager::ToggleBlurBackground(bool on, bool animate) {
+    SceneBindings::Instance()->SetBlur(on ? SceneBindings::UnderDialogs : SceneBindings::NoBlur, animate);
+}
+
+void UIManager::BlurAll() { SceneBindings::Instance()->SetBlur(SceneBindings::WithDialogs, false); }
+
+void UIManager::UnBlurAll() { SceneBindings::Instance()->SetBlur(SceneBindings::NoBlur, false); }
+
+void UIManager::DisableUI() { SceneBindings::Instance()->setVisible(false); }
+
+void UIManager::EnableUI() { SceneBindings::Instance()->setVisible(true); }
+
+}

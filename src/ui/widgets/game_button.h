@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QQuickItem>
+
+namespace Zedoza::Game {
+
+// What every button of the game does: it clicks, sounds, and tells tutorials which one it was. Its looks are
+// what it holds: TextButton is the usual one.
+class GameButton : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString eventButtonID MEMBER eventButtonId_)  // without one it raises no view event
+    Q_PROPERTY(bool playClickSound MEMBER playClickSound_)
+    Q_PROPERTY(QString audioId MEMBER audioId_)
+    Q_PROPERTY(bool pressed READ IsPressed NOTIFY pressedChanged)
+
+public:
+    GameButton() { setAcceptedMouseButtons(Qt::LeftButton); }
+
+    bool IsPressed() const { return isPressed_; }
+
+signals:
+    void clicked();
+    void pressedChanged();
+
+protected:
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override {}  // comes on top of the second press
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseUngrabEvent() override { SetPressed(false); }
+
+private:
+    void SetPressed(bool isPressed);
+    void Click();
+
+    QString eventButtonId_;
+    bool playClickSound_ = true;
+    QString audioId_ = "ButtonClick";
+    bool isPressed_ = false;
+};
+
+}

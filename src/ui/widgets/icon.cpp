@@ -1,0 +1,56 @@
+#include "ui/widgets/icon.h"
+
+#include "content/templates/entity_template.h"
+#include "presentation/asset_manager.h"
+#include "runtime/resources.h"
+#include "runtime/service_locator.h"
+#include "schema/entity_template.pb.h"
+#include "ui/qml_type.h"
+#include "ui/ui_utils.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<Icon> registered;
+
+Icon::Icon() { connect(this, &Icon::changed, this, &Icon::Refresh); }
+
+void Icon::componentComplete() {
+    QQuickItem::componentComplete();
+    Refresh();
+}
+
+void Icon::Refresh() {
+    if (!isComponentComplete()) return;
+    if (shown_) {
+        shown_->setVisible(false);
+        shown_->deleteLater();
+        shown_ = nullptr;
+    }
+    const std::string path = FindAsset();
+    if (path.empty()) return;
+    const auto assets = ServiceLocator::AssetManager;
+    if (FindResource(path, ".qml")) {
+        shown_ = assets->CreateAsset<QQuickItem>(path);
+    } else if (const QUrl picture = assets->FindSprite(path); !picture.isEmpty()) {
+        shown_ = assets->CreateAsset<QQuickItem>("UI/Kit/Picture");
+        shown_->setProperty("source", picture);
+    }
+    if (shown_) UIUtils::SetParent(*shown_, *this);
+}
+
+std::string Icon::FindAsset() const {
+    if (!asset_.isEmpty() || !templateId_) return asset_.toStdString();
+    const schema::EntityTemplate* et = EntityTemplate::Get(templateId_);
+    return et ? AssetOf(*et, isHero_) : std::string();
+}
+
+std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {
+    const schema::ComponentSet& components = et.components();
+    if (components.chest().has_chest_closed_prefab()) return components.chest().chest_closed_prefab().path();
+    const schema::AssetComponent& asset = components.asset();
+    return isHero && asset.has_hero_icon() ? asset.hero_icon().path() : asset.icon().path();
+}
+
+}
+
+#include "moc_icon.cpp"

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QPointer>
+#include <QQuickItem>
+#include <string>
+
+namespace schema {
+class EntityTemplate;
+}
+
+namespace Zedoza::Game {
+
+// Shows an icon in its place: the one at a path, else that of a template. An icon is a small layout where it
+// moves, otherwise a picture.
+class Icon : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString asset MEMBER asset_ NOTIFY changed)
+    Q_PROPERTY(int templateId MEMBER templateId_ NOTIFY changed)
+    Q_PROPERTY(bool isHero MEMBER isHero_ NOTIFY changed)  // the template's large one, where it has one
+
+public:
+    Icon();
+
+    // A chest is shown closed.
+    static std::string AssetOf(const schema::EntityTemplate& et, bool isHero);
+
+signals:
+    void changed();
+
+protected:
+    void componentComplete() override;
+
+private:
+    void Refresh();
+    std::string FindAsset() const;
+
+    QString asset_;
+    int templateId_ = 0;
+    bool isHero_ = false;
+    QPointer<QQuickItem> shown_;
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
+
+#include "common/subscription.h"
+
+namespace Zedoza::Game {
+
+// How much the player has of a resource, for the text of a label:
+//     LabelFace { text: gems.text; ResourceText { id: gems; resourceEtid: 49777 } }
+class ResourceText : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(int resourceEtid MEMBER resourceEtid_ NOTIFY changed)
+    Q_PROPERTY(QString text READ Text NOTIFY changed)
+
+public:
+    ResourceText();
+
+    QString Text() const;
+
+signals:
+    void changed();
+
+private:
+    int resourceEtid_ = 0;
+    Subscription resourceChanges_;
+};
+
+}

@@ -1,0 +1,25 @@
+#include <gtest/gtest.h>
+
+#include "content/requirements/view_requirements_manager.h"
+#include "schema/requirement.pb.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+
+TEST(ViewRequirementsManager, CountsTheLiveEventsOfThatName) {
+    struct Case {
+        schema::RequirementType type;
+        const char* subject;
+        int value;
+    };
+    ViewRequirementsManager manager;
+    manager.GetActiveEvents = [] { return std::vector<std::string>{"race", "race", "harvest"}; };
+    for (const Case& c :
+         {Case{schema::EventActiveRequirement, "race", 2}, Case{schema::EventActiveRequirement, "feast", 0},
+          Case{schema::EventActiveRequirement, "", 3}, Case{schema::ResourceRequirement, "race", 0}}) {
+        schema::Requirement requirement;
+        requirement.set_requirement_type(c.type);
+        requirement.set_check_subject(c.subject);
+        EXPECT_EQ(manager.GetCurrentRequirementsValue(requirement, {}), c.value) << c.subject;
+    }
+}

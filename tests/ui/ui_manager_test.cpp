@@ -1,0 +1,90 @@
+#include "ui/ui_manager.h"
+
+#include "ui/dialogs/alert_dialog.h"
+#include "ui/screen_test.h"
+
+using namespace Zedoza::Game;
+
+namespace {
+
+class UIManagerTest : public ScreenTest {
+protected:
+    UIManagerTest() {
+        GameplayPause::PauseGamePlay = [this] { return ++pauses_, 1; };
+        GameplayPause::ResumeGamePlay = [this](int) {
+            if (--pauses_ == 0) events.push_back("resumed");
+        };
+        ui.OnDialogsSettled = [this] { events.push_back("settled"); };
+    }
+    ~UIManagerTest() override {
+        GameplayPause::PauseGamePlay = nullptr;
+        GameplayPause::ResumeGamePlay = nullptr;
+    }
+
+    void Show(const char* name, int layer = BaseDialogParams::TopLayer,
+              const char* asset = "UI/Dialogs/AlertDialog") {
+        const auto note = [=, this](const char* event) {
+            return [=, this] { events.push_back(std::string(name) + event); };
+        };
+        ui.ShowDialog({.AssetName = asset,
+                       .DialogLayer = layer,
+                       .OnShown = note(" shown"),
+                       .OnClosed = note(" closed")});
+    }
+
+    UIManager& ui = *ServiceLocator::UI;
+    std::vector<std::string> events;
+
+private:
+    int pauses_ = 0;
+};
+
+}
+
+TEST_F(UIManagerTest, ADialogOfALayerWaitsUntilNothingIsOpenAboveIt) {
+    Show("first");
+    Show("second");
+    Show("waiting", 0);
+    Show("last", 0);
+    for (int closed = 0; closed < 4; ++closed) ui.OnEscapePressed();
+
+    EXPECT_EQ(events, (std::vector<std::string>{"first shown", "second shown", "second closed", "settled",
+                                                "first closed", "waiting shown", "waiting closed",
+                                                "last shown", "last closed", "settled", "resumed"}));
+    EXPECT_FALSE(ui.IsDialogOpen());
+}
+
+TEST_F(UIManagerTest, ADialogThatCannotBeMadeCountsAsClosed) {
+    Show("open");
+    Show("missing", 0, "UI/Dialogs/NoSuchDialog");
+    Show("next", 0);
+    ui.OnEscapePressed();
+    EXPECT_EQ(events,
+              (std::vector<std::string>{"open shown", "open closed", "missing closed", "next shown"}));
+
+    ui.OnEscapePressed();
+    EXPECT_EQ(events.back(), "resumed");
+}
+
+TEST_F(UIManagerTest, TheBackKeyAsksBeforeItQuits) {
+    bool isTutorialRunning = true;
+    ui.IsBackKeyIgnored = [&] { return isTutorialRunning; };
+    ui.OnEscapePressed();
+    EXPECT_FALSE(ui.IsDialogOpen());
+
+    isTutorialRunning = false;
+    ui.OnEscapePressed();
+    EXPECT_TRUE(ui.IsDialogOpen());
+    Step(0.5);
+    Tap("cancelButton");
+    EXPECT_FALSE(ui.IsDialogOpen());
+}
+
+TEST_F(UIManagerTest, TellsWhichPopupOpened) {
+    std::string opened;
+    const auto subscription = ServiceLocator::ViewEvents->OnAnyEvent.Subscribe(
+        [&](const schema::ViewEvent& event) { opened = event.popup_opened().popup_name(); });
+    Show("alert");
+    Step();
+    EXPECT_EQ(opened, "AlertDialog");
+}
