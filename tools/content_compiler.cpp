@@ -17,14 +17,8 @@ int main(int argc, char** argv) {
     }
     const QCoreApplication application(argc, argv);  // HTTP needs an event loop
     Logger::SetMinimumLevel(LogLevel::Warn);
-    try {
-        const auto content =
-            QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
-        if (!content) return 1;
-        EntityTemplateCompiler::WriteArchive(*content, argv[3]);
-        return 0;
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
-        return 1;
-    }
+    const auto content = QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
+    if (!content) return 1;
+    EntityTemplateCompiler::WriteArchive(*content, argv[3]);
+    return 0;
 }
