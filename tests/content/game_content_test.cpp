@@ -205,6 +205,16 @@ TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {
     EXPECT_EQ(classes.size(), schema::TowerClassCount);
 }
 
+TEST_F(GameContentTest, WhatPlayersCollectAndMeetHasTexts) {
+    const std::string resources = "\n" + ReadTextResource("Localization/Resources").value();
+    const std::string general = "\n" + ReadTextResource("Localization/General").value();
+    for (const auto& [tag, sheet] :
+         {std::pair(schema::Resource, &resources), {schema::Tower, &general}, {schema::Enemy, &general}})
+        for (const auto* et : Tagged(tag))
+            for (const char* form : {"=", "_plural=", "_desc="})
+                EXPECT_NE(sheet->find("\n" + NameOf(et) + form), std::string::npos) << NameOf(et) << form;
+}
+
 TEST_F(GameContentTest, EveryNamedPictureAndSoundExists) {
     for (int tag = schema::EntityTag_MIN; tag <= schema::EntityTag_MAX; ++tag)
         for (const auto* et : Tagged(static_cast<schema::EntityTag>(tag)))
