@@ -1,0 +1,179 @@
+#include "content/build/content_set.h"
+
+#include <algorithm>
+#include <deque>
+#include <google/protobuf/util/json_util.h>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "common/hash.h"
+#include "content/build/entity_template_preprocessor.h"
+#include "content/member_name.h"
+#include "runtime/dictionary_extensions.h"
+#include "runtime/logger.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.ContentSet");
+
+namespace {
+
+constexpr std::string_view InheritsKey = "inherits";
+
+bool HasTag(const schema::EntityTemplate& et, schema::EntityTag tag) {
+    return std::ranges::find(et.tags(), tag) != et.tags().end();
+}
+
+std::string ToJsonText(const schema::EntityTemplate& et) {
+    std::string text;
+    (void)google::protobuf::util::MessageToJsonString(et, &text);
+    return text;
+}
+
+// The templates with their ancestors' data, each behind its parent; none when they inherit in a circle.
+std::vector<ProcessedEntityTemplate> Flatten(std::vector<ProcessedEntityTemplate> templates) {
+    constexpr int maximumSteps = 1'000'000;
+    std::deque<ProcessedEntityTemplate> queue(std::move_iterator(templates.begin()),
+                                              std::move_iterator(templates.end()));
+    std::vector<ProcessedEntityTemplate> flattened;
+    std::unordered_map<std::int32_t, std::size_t> positions;  // in flattened, by id
+    for (int step = 1; !queue.empty(); ++step) {
+        if (step == maximumSteps) {
+            log.Error("Failed to parse content library after ", step,
+                      " iterations, suspect an inheritance cycle around ", queue.front().fileName);
+            return {};
+        }
+        ProcessedEntityTemplate next = std::move(queue.front());
+        queue.pop_front();
+        if (next.data.contains(InheritsKey)) {
+            const auto parent = positions.find(DictionaryExtensions::SafeGetInt(next.data, InheritsKey));
+            if (parent == positions.end()) {
+                queue.push_back(std::move(next));
+                continue;
+            }
+            ContentSet::Merge(next.data, flattened[parent->second].data);
+        }
+        positions[next.entityTemplateId] = flattened.size();
+        flattened.push_back(std::move(next));
+    }
+    return flattened;
+}
+
+}
+
+void ContentSet::Merge(Json& child, const Json& parent) {
+    for (const auto& [key, value] : parent.items()) {
+        const auto own = child.find(key);
+        if (own == child.end()) child[key] = value;
+        else if (own->is_object() && value.is_object()) Merge(*own, value);
+    }
+}
+
+bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
+    if (!CheckIds(templates)) return false;
+    const std::size_t count = templates.size();
+    const std::vector<ProcessedEntityTemplate> flattened = Flatten(std::move(templates));
+    if (flattened.size() != count) return false;
+    log.Info("Finished flattening entity templates, content library contains ", flattened.size());
+
+    if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
+    for (schema::EntityTemplate& et : entityTemplates_) {
+        if (DoDerivations(et)) continue;
+        log.Error("Failed a derivation for an entity template etid: ", ToJsonText(et));
+        return false;
+    }
+    log.Info("Finished parsing entity templates, final library contains ", entityTemplates_.size());
+    return true;
+}
+
+bool ContentSet::CheckIds(std::span<const ProcessedEntityTemplate> templates) {
+    std::set<std::int32_t> ids;
+    for (const ProcessedEntityTemplate& et : templates) {
+        if (!ids.insert(et.entityTemplateId).second) {
+            log.Error("Duplicate entity template ", et.entityTemplateId, " found another definition at ",
+                      et.fileName);
+            return false;
+        }
+        idToName_.emplace_back(et.entityTemplateId, et.entityTemplateName);
+    }
+    for (const ProcessedEntityTemplate& et : templates) {
+        if (!et.data.contains(InheritsKey)) continue;
+        const std::int32_t parent = DictionaryExtensions::SafeGetInt(et.data, InheritsKey, -1);
+        if (ids.contains(parent)) continue;
+        log.Error(et.fileName, " wanted to inherit from ", parent, " but it was not in our content set ",
+                  et.mappedText);
+        return false;
+    }
+    return true;
+}
+
+bool ContentSet::Parse(const ProcessedEntityTemplate& flattened) {
+    const std::string text = flattened.data.dump();
+    schema::EntityTemplate et;
+    const auto status = google::protobuf::util::JsonStringToMessage(text, &et);
+    if (!status.ok() || !et.has_components()) {
+        log.Error("Caught exception parsing entity template into protobuf ", flattened.entityTemplateName,
+                  " ", flattened.fileName, " -- ", status.ok() ? "it has no components" : status.ToString(),
+                  " -- ", text);
+        return false;
+    }
+    schema::DerivedComponent& derived = *et.mutable_components()->mutable_derived();
+    derived.Clear();
+    derived.set_content_md5(flattened.fileCheckSum);
+    positions_[flattened.entityTemplateId] = entityTemplates_.size();
+    entityTemplates_.push_back(std::move(et));
+    return true;
+}
+
+bool ContentSet::DoDerivations(schema::EntityTemplate& et) {
+    if (et.components().resource().initial_value() != 0 && !HasTag(et, schema::ResourceWithIV))
+        et.add_tags(schema::ResourceWithIV);
+    if (et.components().has_bidirectional_etid_link() && !DoBidirectionalEtidMapping(et)) {
+        log.Error("Failed a bidirectional mapping derivation for an entity template etid: ",
+                  et.entity_template_id());
+        return false;
+    }
+    if (HasTag(et, schema::Abstract)) et.mutable_components()->mutable_derived()->set_is_abstract(true);
+    return true;
+}
+
+bool ContentSet::DoBidirectionalEtidMapping(const schema::EntityTemplate& et) {
+    const std::int32_t id = et.entity_template_id();
+    const std::int32_t targetId = et.components().bidirectional_etid_link().etid();
+    const auto target = positions_.find(targetId);
+    if (target == positions_.end()) {
+        log.Error("Failed to do BiDi etid link for etid: ", id, ", there is no etid2: ", targetId);
+        return false;
+    }
+    schema::ComponentSet& components = *entityTemplates_[target->second].mutable_components();
+    if (!components.has_bidirectional_etid_link()) components.mutable_bidirectional_etid_link()->set_etid(id);
+    const std::int32_t linkedBack = components.bidirectional_etid_link().etid();
+    if (linkedBack == id) return true;
+    log.Error("Failed to do BiDi etid link for etid: ", id, " to etid2: ", targetId,
+              " because etid2 already has an existing linkage to etid3: ", linkedBack);
+    return false;
+}
+
+void ContentSet::GenerateIndex(DateTime builtOn) {
+    index_.Clear();
+    index_.mutable_built_on()->set_seconds(builtOn.UnixSeconds());
+    index_.set_entity_template_count(static_cast<std::int32_t>(entityTemplates_.size()));
+    for (const schema::EntityTemplate& et : entityTemplates_)
+        for (const int tag : et.tags())
+            (*index_.mutable_entity_template_by_tag())[MemberName(static_cast<schema::EntityTag>(tag))]
+                .add_entity_template_ids(et.entity_template_id());
+    for (const auto& [id, name] : idToName_) (*index_.mutable_entity_id_to_name())[id] = name;
+
+    // In the order of the ids, so that moving files about changes nothing.
+    std::map<std::int32_t, std::string> checkSums;
+    for (schema::EntityTemplate& et : entityTemplates_) {
+        schema::DerivedComponent& derived = *et.mutable_components()->mutable_derived();
+        checkSums[et.entity_template_id()] = derived.content_md5();
+        derived.clear_content_md5();
+    }
+    std::string joined;
+    for (const auto& [id, checkSum] : checkSums) joined += checkSum;
+    index_.set_content_hash(HashUtils::CreateMD5(joined));
+}
+
+}

@@ -1,0 +1,178 @@
+#include "content/build/entity_template_compiler.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+#include <map>
+
+#include "common/game_file.h"
+#include "runtime/await.h"
+#include "runtime/local_server.h"
+#include "runtime/log_recorder.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+constexpr auto Ids = "e_base\t1\ne_coins\t2\r\ne_gems\t3\n\ne_gems_pack\t 4\ne_gone\t5\ne_twin\t1\n";
+
+using Files = std::map<std::string, std::string>;  // texts by path
+
+struct EntityTemplateCompilerTest : testing::Test {
+    std::optional<ContentSet> Compile(const Files& files, std::string idSource = {}) {
+        const QTemporaryDir temporary;
+        const std::filesystem::path folder = temporary.path().toStdString();
+        if (idSource.empty()) {
+            idSource = folder / "ids.txt";
+            GameFile::WriteAllText(idSource, Ids);
+        }
+        for (const auto& [path, text] : files) {
+            std::filesystem::create_directories((folder / path).parent_path());
+            GameFile::WriteAllText(folder / path, text);
+        }
+        return Await(EntityTemplateCompiler::LoadContentSetFromFolder(folder, idSource));
+    }
+
+    // Why the files don't compile.
+    std::string Refusal(const Files& files) {
+        log.lines.clear();
+        if (Compile(files)) return "none";
+        std::string errors;
+        for (const auto& line : log.lines)
+            if (line.level == LogLevel::Error) errors += line.message + "\n";
+        return errors;
+    }
+
+    LogRecorder log;
+};
+
+const schema::EntityTemplate& Find(const ContentSet& content, std::int32_t id) {
+    return *std::ranges::find(content.EntityTemplates(), id, &schema::EntityTemplate::entity_template_id);
+}
+
+}
+
+TEST_F(EntityTemplateCompilerTest, ChildrenTakeOverWhatTheyDoNotSay) {
+    const auto content = Compile({
+        {"a.json", R"({"entityTemplateId": "e_gems_pack", "inherits": "e_gems",
+                       "components": {"grantList": {"grants": []}}})"},
+        {"b/gems.json", R"({"entityTemplateId": "e_gems", "inherits": "e_base", "tags": ["Resource"],
+                            "components": {"resource": {"initialValue": 5}, "derived": {"isAbstract": true}}})"},
+        {"b/c/base.json", R"({"entityTemplateId": "e_base", "tags": ["Abstract"], "components": {
+                              "resource": {"initialValue": 1, "maxValue": 9},
+                              "grantList": {"grants": [{"grantAmount": 1}]}}})"},
+    });
+    ASSERT_TRUE(content);
+
+    const auto& pack = Find(*content, 4);
+    EXPECT_EQ(pack.inherits(), 3);
+    EXPECT_EQ(pack.components().resource().initial_value(), 5);
+    EXPECT_EQ(pack.components().resource().max_value(), 9);
+    EXPECT_EQ(pack.components().grant_list().grants_size(), 0);  // its own empty list
+    EXPECT_EQ(Find(*content, 3).components().grant_list().grants_size(), 1);
+    EXPECT_TRUE(Find(*content, 1).components().derived().is_abstract());
+    EXPECT_TRUE(pack.components().has_derived());
+    EXPECT_FALSE(pack.components().derived().is_abstract());
+
+    // Parents come first, whatever the order of the files.
+    const auto& byTag = content->Index().entity_template_by_tag();
+    EXPECT_EQ(byTag.at("Resource").entity_template_ids(0), 3);
+    EXPECT_EQ(byTag.at("Resource").entity_template_ids(1), 4);
+    EXPECT_EQ(byTag.at("ResourceWithIv").entity_template_ids_size(), 3);
+    EXPECT_EQ(content->Index().entity_id_to_name().at(4), "e_gems_pack");
+    EXPECT_EQ(content->Index().entity_template_count(), 3);
+}
+
+TEST_F(EntityTemplateCompilerTest, NamesBecomeIdsEvenSeveralOnALine) {
+    const auto content = Compile({
+        {"one.json", R"({"entityTemplateId": "e_coins", "components": {"collection": {
+                         "collectionItems": ["e_gems", "e_gems_pack", "e_gems"]}}})"},
+        {"two.json", R"({"entityTemplateId": "e_gems", "components": {}})"},
+        {"three.json", R"({"entityTemplateId": "e_gems_pack", "components": {}})"},
+    });
+    ASSERT_TRUE(content);
+    const auto& items = Find(*content, 2).components().collection().collection_items();
+    EXPECT_EQ(std::vector(items.begin(), items.end()), (std::vector{3, 4, 3}));
+}
+
+TEST_F(EntityTemplateCompilerTest, LinksHoldInBothDirections) {
+    const std::string plain = R"({"entityTemplateId": "e_coins", "components": {}})";
+    const std::string linked = R"({"entityTemplateId": "e_gems", "components": {
+                                   "bidirectionalEtidLink": {"etid": "e_coins"}}})";
+    const auto content = Compile({{"coins.json", plain}, {"gems.json", linked}});
+    ASSERT_TRUE(content);
+    EXPECT_EQ(Find(*content, 2).components().bidirectional_etid_link().etid(), 3);
+    EXPECT_EQ(Find(*content, 3).components().bidirectional_etid_link().etid(), 2);
+
+    const std::string rival = R"({"entityTemplateId": "e_base", "components": {
+                                  "bidirectionalEtidLink": {"etid": "e_coins"}}})";
+    EXPECT_NE(Refusal({{"coins.json", plain}, {"gems.json", linked}, {"rival.json", rival}})
+                  .find("etid: 1 to etid2: 2 because etid2 already has an existing linkage to etid3: 3"),
+              std::string::npos);
+}
+
+TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
+    const std::string coins = R"({"entityTemplateId": "e_coins", "components": {}})";
+    struct Case {
+        const char* name;
+        std::string text;  // of wrong.json, beside a sound coins.json
+        std::string reason;
+    };
+    for (const Case& c : {
+             Case{"no JSON", "{", "parse error"},
+             Case{"no object", "[]", "didn't contain a dictionary"},
+             Case{"no id", "{}", "didn't have an entity template id"},
+             Case{"a number as id", R"({"entityTemplateId": 7})", "didn't have a valid string"},
+             Case{"a name used twice", coins, "Duplicate entity template name"},
+             Case{"a name without id", R"({"entityTemplateId": "e_new"})", "failed to map e_new"},
+             Case{"a reference to nobody", R"({"entityTemplateId": "e_gems", "inherits": "e_new"})",
+                  "failed to map e_new in e_gems"},
+             Case{"a reference to a deleted one", R"({"entityTemplateId": "e_gems", "inherits": "e_gone"})",
+                  "this entity template seems to no longer exist"},
+             Case{"a parent by number", R"({"entityTemplateId": "e_gems", "inherits": 99})",
+                  "wanted to inherit from 99"},
+             Case{"its own parent", R"({"entityTemplateId": "e_gems", "inherits": "e_gems"})",
+                  "after 1000000 iterations, suspect an inheritance cycle"},
+             Case{"a name as key", R"({"entityTemplateId": "e_gems", "e_coins": 1})",
+                  "Caught error parsing json"},
+             Case{"an unknown field", R"({"entityTemplateId": "e_gems", "components": {"towre": {}}})",
+                  "towre"},
+             Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
+         }) {
+        SCOPED_TRACE(c.name);
+        const std::string refusal = Refusal({{"coins.json", coins}, {"wrong.json", c.text}});
+        EXPECT_NE(refusal.find(c.reason), std::string::npos) << refusal;
+        EXPECT_NE(refusal.find("wrong.json"), std::string::npos) << refusal;
+    }
+    EXPECT_NE(Refusal({{"base.json", R"({"entityTemplateId": "e_base", "components": {}})"},
+                       {"twin.json", R"({"entityTemplateId": "e_twin", "components": {}})"}})
+                  .find("Encountered duplicate id 1 on et named e_twin"),
+              std::string::npos);
+}
+
+TEST_F(EntityTemplateCompilerTest, TheHashFollowsTheTextsAndNotTheFolders) {
+    const std::string coins = R"({"entityTemplateId": "e_coins", "components": {}})";
+    const std::string gems = R"({"entityTemplateId": "e_gems", "components": {}})";
+    const auto hash = [this](const Files& files) { return Compile(files)->Index().content_hash(); };
+
+    const std::string original = hash({{"a.json", coins}, {"b.json", gems}});
+    EXPECT_EQ(original.size(), 32);
+    EXPECT_EQ(hash({{"b/x.json", coins}, {"a.json", gems}, {"notes.txt", "?"}}), original);
+    EXPECT_NE(hash({{"a.json", coins}, {"b.json", gems + " "}}), original);
+    EXPECT_NE(hash({{"a.json", coins}}), original);
+}
+
+TEST_F(EntityTemplateCompilerTest, AsksTheServiceForTheIds) {
+    std::string answer = "e_coins\t42\n";
+    const LocalServer service(
+        [&](const auto&, auto& response) { response.set_content(answer, "text/plain"); });
+    const Files files{{"coins.json", R"({"entityTemplateId": "e_coins", "components": {}})"}};
+
+    EXPECT_TRUE(Compile(files, service.Url("/ids"))->Index().entity_id_to_name().contains(42));
+    EXPECT_EQ(service.Requests()[0].body, "e_coins\n");
+    EXPECT_EQ(service.Requests()[0].get_param_value("Action"), "MapContentIds");
+
+    answer = "no such product";
+    EXPECT_FALSE(Compile(files, service.Url("/ids")));
+}
+
+}

@@ -1,0 +1,232 @@
+// The rules that the authored game must keep, which no schema can express.
+#include "content/game_content.h"
+
+#include <cmath>
+#include <google/protobuf/message.h>
+#include <gtest/gtest.h>
+#include <set>
+
+#include "content/templates/known_ets.h"
+#include "runtime/resources.h"
+#include "schema/entity_template.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+struct GameContentTest : testing::Test {
+    const schema::ComponentSet& Components(std::int32_t etid) const {
+        const auto* et = content.templates.GetEntityTemplateById(etid);
+        return et ? et->components() : schema::ComponentSet::default_instance();
+    }
+    std::vector<const schema::EntityTemplate*> Tagged(schema::EntityTag tag) const {
+        return content.templates.GetEntityTemplatesByTag(tag, false);
+    }
+    std::string NameOf(const schema::EntityTemplate* et) const {
+        return content.templates.GetEntityTemplateName(et);
+    }
+
+    // The stages in playing order.
+    std::vector<const schema::StageComponent*> Stages() const {
+        std::vector<const schema::StageComponent*> stages;
+        std::set<std::int32_t> seen;
+        for (std::int32_t etid = KnownETs::FirstStageEtid; etid != 0;) {
+            EXPECT_TRUE(seen.insert(etid).second) << "The stages go in a circle at " << etid;
+            EXPECT_TRUE(Components(etid).has_stage()) << etid;
+            if (testing::Test::HasFailure()) break;
+            stages.push_back(&Components(etid).stage());
+            etid = stages.back()->next_stage_etid();
+        }
+        return stages;
+    }
+
+    const schema::TowerUtilitiesComponent& Utility(schema::TowerUtilityType type,
+                                                   std::int32_t& maxLevel) const {
+        const schema::EntityTemplate* found = nullptr;
+        for (const auto* et : Tagged(schema::TowerUtilities)) {
+            if (et->components().tower_utilities().type() != type) continue;
+            EXPECT_FALSE(found) << "Only one utility of a type counts: " << NameOf(et);
+            found = et;
+        }
+        if (!found) throw std::runtime_error("A utility is missing");
+        maxLevel = found->components().upgrade_cost().max_level();
+        return found->components().tower_utilities();
+    }
+
+    GameContent content;
+};
+
+// Calls visit with the field's name for every text that the record holds, at any depth.
+void ForEachText(const google::protobuf::Message& message, const auto& visit) {
+    using Field = google::protobuf::FieldDescriptor;
+    const auto* reflection = message.GetReflection();
+    std::vector<const Field*> fields;
+    reflection->ListFields(message, &fields);
+    for (const Field* field : fields) {
+        const int count = field->is_repeated() ? reflection->FieldSize(message, field) : 1;
+        for (int i = 0; i < count; ++i) {
+            if (field->cpp_type() == Field::CPPTYPE_MESSAGE)
+                ForEachText(field->is_repeated() ? reflection->GetRepeatedMessage(message, field, i)
+                                                 : reflection->GetMessage(message, field),
+                            visit);
+            else if (field->cpp_type() == Field::CPPTYPE_STRING)
+                visit(field->name(), field->is_repeated() ? reflection->GetRepeatedString(message, field, i)
+                                                          : reflection->GetString(message, field));
+        }
+    }
+}
+
+}
+
+TEST_F(GameContentTest, HasWhatTheCodeAsksFor) {
+    EXPECT_TRUE(Components(KnownETs::GlobalTuningEtid).has_global_tuning());
+    EXPECT_TRUE(Components(KnownETs::GeneralConfigEtid).has_general_config());
+    EXPECT_TRUE(Components(KnownETs::FirstTowerEtid).has_tower());
+    EXPECT_TRUE(Components(KnownETs::FeaturePlayerLevel).has_level_config());
+    EXPECT_TRUE(Components(KnownETs::BoosterChainGrant).has_grant_list());
+    EXPECT_TRUE(Components(KnownETs::SubscriberGrantList).has_grant_list());
+    EXPECT_TRUE(Components(KnownETs::MainShopEtid).has_shop());
+    EXPECT_TRUE(Components(KnownETs::ShopCatalogLTO).has_shop_catalog());
+    EXPECT_TRUE(Components(KnownETs::PremiumCurrencyCatalog).has_shop_catalog());
+    EXPECT_EQ(Components(KnownETs::MinMergeLevel).tower_utilities().type(), schema::MinMergeLevel);
+    for (const std::int32_t ads :
+         {KnownETs::InterstitialAdEtid, KnownETs::HighCpmInterstitialAdEtid, KnownETs::MainAdBarEtid})
+        EXPECT_TRUE(Components(ads).has_ad_tuning()) << ads;
+
+    using K = KnownETs;
+    for (const std::int32_t feature : {K::InterstitialAdEtid,
+                                       K::FeatureTeams,
+                                       K::FeatureRateApp,
+                                       K::FeaturePushNotifications,
+                                       K::FeatureStarterBundlePrompt,
+                                       K::FeatureSubscriptionsRenewalInterstitial,
+                                       K::FeaturePromoCodes,
+                                       K::FeatureSubscriptionSecondaryOffer,
+                                       K::FeatureFacebookConnect,
+                                       K::FeatureSubscriptionsInterstitial,
+                                       K::FeatureEvents,
+                                       K::AutoMergeFeature,
+                                       K::AdBagFeature,
+                                       K::OfflineCoinFeature,
+                                       K::WaveFailedDialogFeature,
+                                       K::PrestigeFeature,
+                                       K::PrestigePromptFeature,
+                                       K::FeatureFacebookSettingsButton,
+                                       K::SellTowerFeature,
+                                       K::BonusDamageUIFeature,
+                                       K::MapFeature,
+                                       K::OfferPromoFeature,
+                                       K::FeatureLocalization,
+                                       K::QuietInvitesSend,
+                                       K::FeatureXPromo,
+                                       K::FeatureLeaguesTutorialPrompt,
+                                       K::FeatureLeagues,
+                                       K::FeatureAchievements,
+                                       K::QuietInvitesQueue,
+                                       K::FeatureAppOpenAds,
+                                       K::FeatureAppOpenAdsItt,
+                                       K::FeatureCustomProfilePic,
+                                       K::FeatureDecoration,
+                                       K::FeatureProgressiveIAP,
+                                       K::FeatureSeasonalAchievements,
+                                       K::AutoAutoMerge,
+                                       K::FeatureOfferWall,
+                                       K::FeatureRewardedApp,
+                                       K::FeaturePlayerLevel,
+                                       K::FeatureLeaguesBooster,
+                                       K::FeatureW2EPrompt})
+        EXPECT_TRUE(Components(feature).has_feature()) << feature;
+
+    for (const std::int32_t resource : {K::Coins, K::PremiumCurrency, K::ScoreCurrency, K::UpgradeCurrency,
+                                        K::Scrolls, K::Powerup1, K::Powerup2, K::Powerup3, K::Powerup4})
+        EXPECT_TRUE(Components(resource).has_resource()) << resource;
+    for (const auto* et : Tagged(schema::Resource)) {
+        SCOPED_TRACE(NameOf(et));
+        EXPECT_GT(et->components().resource().max_value(), 0);
+        EXPECT_EQ(et->components().resource().storage(), schema::WalletStorageLocation);
+    }
+}
+
+TEST_F(GameContentTest, EveryStageHoldsWhatAPlayerCanOwn) {
+    std::int32_t maxLevel = 0;
+    const std::int32_t startingCells = Utility(schema::MergeBoardSlot, maxLevel).starting_value();
+    ASSERT_GT(maxLevel, 0) << "Without a last level the cells outgrow every board";
+
+    for (const auto* stage : Stages()) {
+        int cells = 0;
+        for (const auto& board : stage->merge_boards()) cells += board.rows() * board.cols();
+        EXPECT_LE(startingCells + maxLevel - 1, cells);
+        EXPECT_LE(Components(KnownETs::GeneralConfigEtid).general_config().starting_towers() * 2,
+                  stage->tower_positions_size());
+        EXPECT_EQ(stage->tower_positions_size() % 2, 0);
+
+        ASSERT_GE(stage->path_size(), 2);
+        for (int i = 0; i + 1 < stage->path_size(); ++i) {
+            const auto& from = stage->path(i);
+            const auto& to = stage->path(i + 1);
+            if (!from.circle_start()) continue;
+            EXPECT_EQ(std::abs(to.position(0) - from.position(0)),
+                      std::abs(to.position(1) - from.position(1)))
+                << "No quarter circle fits behind point " << i;
+        }
+    }
+}
+
+TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
+    for (const auto* stage : Stages()) {
+        ASSERT_GT(stage->waves_size(), 0);
+        for (int i = 0; i < stage->waves_size(); ++i) {
+            SCOPED_TRACE(i);
+            bool fillsThePower = stage->waves(i).is_boss_wave();
+            for (const auto& entry : stage->waves(i).enemies()) {
+                const schema::EnemyComponent& enemy = Components(entry.etid()).enemy();
+                EXPECT_GT(enemy.health() * enemy.speed() * enemy.power_mult(), 0) << entry.etid();
+                fillsThePower |= !entry.fixed_number() && entry.value() >= 1;
+            }
+            EXPECT_TRUE(fillsThePower);
+        }
+    }
+}
+
+TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {
+    const auto& displays = Components(KnownETs::GeneralConfigEtid).general_config().tower_class_displays();
+    std::set<schema::TowerClass> classes;
+    for (const auto* et : Tagged(schema::Tower)) {
+        SCOPED_TRACE(NameOf(et));
+        const schema::TowerComponent& tower = et->components().tower();
+        classes.insert(tower.tower_class());
+        EXPECT_TRUE(Components(tower.projectile_etid()).has_projectile());
+        EXPECT_GT(tower.tower_prefabs_size(), 0);
+        EXPECT_GT(tower.rate_of_fire(), 0);
+        EXPECT_TRUE(et->components().has_upgrade_cost());
+        EXPECT_TRUE(Components(et->components().bidirectional_etid_link().etid()).has_resource());
+        EXPECT_TRUE(displays.contains(std::to_string(tower.tower_class())));
+    }
+    EXPECT_EQ(classes.size(), schema::TowerClassCount);
+}
+
+TEST_F(GameContentTest, WhatPlayersCollectAndMeetHasTexts) {
+    const std::string resources = "\n" + ReadTextResource("Localization/Resources").value();
+    const std::string general = "\n" + ReadTextResource("Localization/General").value();
+    for (const auto& [tag, sheet] :
+         {std::pair(schema::Resource, &resources), {schema::Tower, &general}, {schema::Enemy, &general}})
+        for (const auto* et : Tagged(tag))
+            for (const char* form : {"=", "_plural=", "_desc="})
+                EXPECT_NE(sheet->find("\n" + NameOf(et) + form), std::string::npos) << NameOf(et) << form;
+}
+
+TEST_F(GameContentTest, EveryNamedPictureAndSoundExists) {
+    for (int tag = schema::EntityTag_MIN; tag <= schema::EntityTag_MAX; ++tag)
+        for (const auto* et : Tagged(static_cast<schema::EntityTag>(tag)))
+            ForEachText(*et, [&](const std::string& field, const std::string& text) {
+                if (field.ends_with("audio_id"))
+                    EXPECT_TRUE(FindResource("Sounds/" + text, ".wav")) << NameOf(et) << ": " << text;
+                if (!text.starts_with("Art/") && !text.starts_with("UI/")) return;
+                // A moving picture is named without the number of its frame.
+                EXPECT_TRUE(FindResource(text, ".svg") || FindResource(text + "_0", ".svg") ||
+                            FindResource(text, ".qml"))
+                    << NameOf(et) << ": " << text;
+            });
+}
+
+}
