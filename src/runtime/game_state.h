@@ -21,8 +21,8 @@ struct GameState {
     static inline std::shared_ptr<class Player> Player;
     static inline std::shared_ptr<Services::Identity::UserAccount> UserAccount;
     static inline std::shared_ptr<Services::Identity::GameAccount> GameAccount;
-    static inline std::shared_ptr<schema::discovery::GeoIpInformation> GeoIp;
-    static inline std::shared_ptr<Services::Discovery::ProductInitializationResults> ProductConfiguration;
+    static inline std::shared_ptr<const schema::discovery::GeoIpInformation> GeoIp;
+    static inline std::shared_ptr<const Services::Discovery::ProductInitializationResults> ProductConfiguration;
 
     static inline std::string SessionId;
     static inline DateTime ApplicationStartTime;

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 // Asynchronous work on the one game thread. A task runs at once up to its first wait and resumes inline
@@ -14,7 +15,8 @@
 // other tasks), so that a restart can end them all.
 namespace Zedoza {
 
-// Thrown into every wait of a run that was restarted. It is no std::exception, so nobody takes it for an error.
+// Thrown into every wait of a run that was restarted. It is no std::exception, so nobody takes it for an
+// error.
 struct RunEnded {};
 
 // Resumes every wait of the current run with RunEnded. Afterwards no task of that run is left.
@@ -98,7 +100,7 @@ private:
     static QCoro::Task<T> Await(std::shared_ptr<State> state) {
         co_await state->completed;
         if (state->error) std::rethrow_exception(state->error);
-        if constexpr (!std::is_void_v<T>) co_return *state->result;
+        if constexpr (!std::is_void_v<T>) co_return std::as_const(*state->result);  // else it is moved out
     }
 
     std::shared_ptr<State> state_ = std::make_shared<State>();

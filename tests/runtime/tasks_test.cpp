@@ -1,7 +1,6 @@
 #include "runtime/tasks.h"
 
 #include <gtest/gtest.h>
-
 #include <stdexcept>
 #include <string>
 
@@ -36,6 +35,19 @@ TEST(Tasks, AWaiterGoesOnInsideTheCompletion) {
     EXPECT_EQ(events, (std::vector<std::string>{"7", "7"}));
     Record(source.Task(), events);  // a finished task does not suspend its caller
     EXPECT_EQ(events.size(), 3u);
+}
+
+TEST(Tasks, EveryWaiterGetsTheWholeResult) {
+    const std::string reply = "too long to be stored in place";
+    std::vector<std::string> received;
+    const auto wait = [](QCoro::Task<std::string> task, std::vector<std::string>& received) -> QCoro::Task<> {
+        received.push_back(co_await task);
+    };
+    const CompletionSource<std::string> source;
+    wait(source.Task(), received);
+    wait(source.Task(), received);
+    source.SetResult(reply);
+    EXPECT_EQ(received, std::vector(2, reply));
 }
 
 TEST(Tasks, DelaysEndInOrderOnTheFirstFrameAfterTheirTime) {

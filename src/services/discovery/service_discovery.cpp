@@ -1,0 +1,103 @@
+#include "services/discovery/service_discovery.h"
+
+#include <google/protobuf/util/json_util.h>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+
+#include "common/json.h"
+#include "common/text.h"
+#include "runtime/backend.h"
+#include "runtime/http_request_manager.h"
+#include "runtime/service_locator.h"
+#include "services/discovery/product_initialization_results.h"
+
+namespace Zedoza::Services::Discovery {
+
+namespace {
+
+constexpr std::pair<std::string_view, bool DiscoveryScope::*> ScopeArguments[] = {
+    {"IncludeCatalog", &DiscoveryScope::fullCatalog},
+    {"IncludeInstruments", &DiscoveryScope::instruments},
+    {"IncludeAds", &DiscoveryScope::ads},
+    {"IncludeAdsPlatform", &DiscoveryScope::adsPlatform},
+    {"IncludeMOTDs", &DiscoveryScope::motds},
+    {"IncludeXPromos", &DiscoveryScope::xPromos},
+    {"IncludeRC", &DiscoveryScope::remoteConfiguration},
+};
+
+// A reply may spell a field in either way.
+struct FieldName {
+    std::string_view json, schema;
+};
+
+const Json& Member(const Json& object, FieldName name) {
+    static const Json nothing;
+    if (!object.is_object()) return nothing;
+    auto found = object.find(name.json);
+    if (found == object.end()) found = object.find(name.schema);
+    return found == object.end() ? nothing : *found;
+}
+
+// The entries of a map of the response in the order in which the text has them.
+template <class Map>
+auto InOrder(const Json& text, const Map& map) {
+    std::vector<std::pair<std::string, typename Map::mapped_type>> entries;
+    for (const auto& [key, value] : text.items())
+        if (const auto found = map.find(key); found != map.end()) entries.emplace_back(key, found->second);
+    return entries;
+}
+
+ProductInitializationResults ParseResponse(const std::string& text) {
+    auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
+    const auto status = google::protobuf::util::JsonStringToMessage(text, response.get());
+    if (!status.ok()) throw std::runtime_error(Text("Service discovery is unreadable: ", status.ToString()));
+
+    const Json json = Json::parse(text);
+    ProductInitializationResults results{.response = response};
+    for (auto& [name, experiment] :
+         InOrder(Member(json, {"experiments", "experiments"}), response->experiments()))
+        results.experiments.push_back(std::move(experiment));
+
+    const auto& configuration = response->app_details().app_configuration();
+    if (const auto* platform = PlatformConfiguration(configuration)) {
+        const Json* versions = &json;
+        for (const FieldName name : {FieldName{"appDetails", "app_details"},
+                                     {"appConfiguration", "app_configuration"},
+                                     {"Android", "Android"},
+                                     {"manifestVersionMap", "manifest_version_map"}})
+            versions = &Member(*versions, name);
+        results.manifest = {.cdnUrl = configuration.cdn_url(),
+                            .defaultManifestVersion = platform->default_manifest_version(),
+                            .manifestVersionMap = InOrder(*versions, platform->manifest_version_map())};
+    }
+    return results;
+}
+
+}
+
+QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, DiscoveryScope scope) {
+    Game::HttpOptions options{.queryParams = {{"Action", "Discover"}, {"AppId", std::to_string(appId)}},
+                              .cacheBust = true,
+                              .retry = true};
+    for (const auto& [argument, isWanted] : ScopeArguments)
+        if (scope.*isWanted) options.queryParams.emplace_back(argument, "true");
+    options.queryParams.emplace_back("IncludeUGC", "true");
+
+    const Game::HttpResponse response =
+        co_await Game::ServiceLocator::Requests->Get(BackendUrl("/Discover"), options);
+    if (!response.success) co_return ProductInitializationResults{};
+    co_return ParseResponse(response.bytes);
+}
+
+const schema::discovery::ApplicationConfiguration* PlatformConfiguration(
+    const schema::discovery::GlobalConfiguration& configuration) {
+    return configuration.has_android() ? &configuration.android() : nullptr;
+}
+
+const std::string& AppUrl(const schema::discovery::ProductDetails& product) {
+    return product.production_application().android_app_url();
+}
+
+}

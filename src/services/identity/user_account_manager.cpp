@@ -1,0 +1,241 @@
+#include "services/identity/user_account_manager.h"
+
+#include <stdexcept>
+
+#include "runtime/dictionary_extensions.h"
+#include "runtime/logger.h"
+#include "services/identity/account_commands.h"
+#include "services/identity/user_account_storage_driver.h"
+
+namespace Zedoza::Services::Identity {
+
+using namespace DictionaryExtensions;
+
+static const Logger log("Zedoza.Services.Identity.UserAccountManager");
+
+UserAccountManager::UserAccountManager(std::unique_ptr<IUserAccountStorageDriver> localStorage,
+                                       std::int64_t appId, std::string appVersion,
+                                       std::string experimentState)
+    : localStorage_(std::move(localStorage)),
+      appId_(appId),
+      appVersion_(std::move(appVersion)),
+      experimentState_(std::move(experimentState)) {}
+
+UserAccountManager::~UserAccountManager() = default;
+
+ServiceSession UserAccountManager::Session() const {
+    return {.appId = appId_,
+            .appVersion = appVersion_,
+            .gameSessionToken = activeGameAccount_ ? activeGameAccount_->sessionToken : "",
+            .userSessionToken = activeAccount_ ? activeAccount_->sessionToken : ""};
+}
+
+QCoro::Task<IdentifyUserResult> UserAccountManager::Identify(bool createAnonymousAccount) {
+    localAccountState_ = localStorage_->LoadUserAccount().value_or(LocalUserAccountState{});
+    if (!localAccountState_.knownUserAccounts.empty()) co_return co_await IdentifyKnownUser();
+    if (!createAnonymousAccount) co_return IdentifyUserResult{};
+
+    const AccountResult created = co_await CreateUserAccount();
+    if (!created.successful) co_return IdentifyUserResult{.errorCode = created.errorCode};
+    co_return IdentifyUserResult{.activeAccount = activeAccount_, .activeGameAccount = activeGameAccount_};
+}
+
+QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser() {
+    const auto failure = [](std::int32_t errorCode) {
+        return IdentifyUserResult{.resultCode = IdentifyUserResultCode::ErrorOccurred,
+                                  .errorCode = errorCode};
+    };
+    const UserAccount* const known = localAccountState_.FindActiveUserAccount();
+    if (!known)
+        co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::HasUserAccountButNoneActive};
+    activeAccount_ = std::make_shared<UserAccount>(*known);
+
+    if (activeAccount_->sessionToken.empty() || activeAccount_->TokenExpired())
+        if (const std::int32_t errorCode = co_await RecoverUserAccount()) co_return failure(errorCode);
+    ReconcileGameAccounts();
+
+    AccountResult confirmed = co_await ConfirmAccount();
+    if (confirmed.errorCode == UserAccountErrorCodes::InvalidUserSessionToken ||
+        confirmed.errorCode == UserAccountErrorCodes::ExpiredUserSessionToken) {
+        // The service knows better than the device, whose clock may be wrong.
+        if (const std::int32_t errorCode = co_await RecoverUserAccount()) co_return failure(errorCode);
+        confirmed = co_await ConfirmAccount();
+    }
+    if (!confirmed.successful) co_return IdentifyUserResult{.errorCode = confirmed.errorCode};
+
+    UpdateActiveGameAccount(confirmed.updatedUserAccount, confirmed.newGameAccount);
+    co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::ActiveAccount,
+                                 .activeAccount = activeAccount_,
+                                 .activeGameAccount = activeGameAccount_,
+                                 .playerOverrides = confirmed.playerOverrides};
+}
+
+// Logs in again with the device's key. Answers what went wrong, 0 for nothing.
+QCoro::Task<std::int32_t> UserAccountManager::RecoverUserAccount() {
+    log.Error("A session token for active account ", activeAccount_->userAccountId,
+              " was not found or was expired, attempting to recover");
+    const auto* credentials =
+        activeAccount_->GetFirstCredential(UserAccountCredentialType::DeviceCredentials);
+    if (!credentials) {
+        log.Error("No device credentials found, looking for unknown credentials for legacy reasons");
+        credentials = activeAccount_->GetFirstCredential(UserAccountCredentialType::UnknownCredentialType);
+    }
+    if (!credentials) {
+        log.Error("No suitable credentials found to reconnect to user account");
+        co_return UserAccountErrorCodes::AccountRecoveryFailed;
+    }
+
+    const AccountResult recovered =
+        co_await PostCommand(LoginToAccountCommand(Session(), credentials->credentialKey));
+    if (!recovered.successful) co_return recovered.errorCode;
+    if (!recovered.updatedUserAccount) co_return UserAccountErrorCodes::ResponseParseError;
+    activeAccount_ = recovered.updatedUserAccount;
+    co_return UserAccountErrorCodes::OK;
+}
+
+void UserAccountManager::ReconcileGameAccounts() {
+    for (const GameAccount& account : activeAccount_->gameAccounts) {
+        const bool isNew =
+            localAccountState_.activeGameAccounts.try_emplace(account.appId, account.gameAccountId).second;
+        if (isNew) log.Error("Local game state didn't know about ", account.appId, " adding it");
+    }
+}
+
+// Renews the session, and joins the game if the account never played it.
+QCoro::Task<AccountResult> UserAccountManager::ConfirmAccount() {
+    if (!GetGameAccountByAppId(activeAccount_, appId_))
+        co_return co_await PostCommand(CreateGameAccountCommand(Session(), experimentState_));
+
+    AccountResult refreshed = co_await PostCommand(RefreshAccountCommand(Session(), experimentState_));
+    if (!refreshed.updatedUserAccount) co_return refreshed;
+    // Of several players of this game, the one used last.
+    const auto lastUsed = localAccountState_.activeGameAccounts.find(appId_);
+    if (lastUsed != localAccountState_.activeGameAccounts.end())
+        if (const auto account = GetGameAccountById(refreshed.updatedUserAccount, lastUsed->second))
+            refreshed.newGameAccount = account;
+    co_return refreshed;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::PostCommand(ServiceCommand command) {
+    const std::string action = command.action;
+    const ServiceReply reply = co_await Services::PostCommand(std::move(command));
+    AccountResult result{reply};
+    result.isNewAccount = SafeGetBool(reply.content, "NewAccount");
+    result.playerOverrides = SafeGetString(reply.content, "overrides");
+
+    const auto account = reply.content.find("Account");
+    if (account == reply.content.end() || account->is_null()) co_return result;
+    if (!account->is_object()) {
+        log.Error("Failed to parse response for action ", action);
+        co_return AccountResult{{.errorCode = UserAccountErrorCodes::ResponseParseError}};
+    }
+    result.updatedUserAccount = std::make_shared<UserAccount>(UserAccount::Parse(*account));
+    result.newGameAccount = GetGameAccountByAppId(result.updatedUserAccount, appId_);
+    co_return result;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::PostAndActivate(ServiceCommand command) {
+    AccountResult result = co_await PostCommand(std::move(command));
+    if (!result.successful || !result.updatedUserAccount) co_return result;
+    result.didSwitchAccounts =
+        !activeAccount_ || activeAccount_->userAccountId != result.updatedUserAccount->userAccountId;
+    UpdateActiveGameAccount(result.updatedUserAccount, result.newGameAccount);
+    co_return result;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::Connect(ServiceCommand command, std::string_view method) {
+    AccountResult result = co_await PostAndActivate(std::move(command));
+    if (result.successful) (result.didSwitchAccounts ? TrackLogin : TrackSignUp)(method);
+    co_return result;
+}
+
+void UserAccountManager::UpdateActiveGameAccount(std::shared_ptr<UserAccount> userAccount,
+                                                 std::shared_ptr<GameAccount> gameAccount) {
+    if (!userAccount || !gameAccount)
+        throw std::runtime_error("The identity service answered no account for this game");
+    if (userAccount->sessionToken.empty())
+        throw std::runtime_error("Tried to update using an invalid session token");
+    localAccountState_.Activate(*userAccount, *gameAccount);
+    activeAccount_ = std::move(userAccount);
+    activeGameAccount_ = std::move(gameAccount);
+    localStorage_->SaveUserAccount(localAccountState_);
+}
+
+QCoro::Task<AccountResult> UserAccountManager::CreateUserAccount(std::string email, std::string password) {
+    AccountResult created =
+        co_await PostCommand(CreateUserAccountCommand(Session(), experimentState_, email, password));
+    if (created.successful) UpdateActiveGameAccount(created.updatedUserAccount, created.newGameAccount);
+    co_return created;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::LoginToUserAccount(std::string email, std::string password) {
+    const AccountResult result = co_await PostAndActivate(LoginToAccountCommand(Session(), email, password));
+    if (result.successful) TrackLogin("email");
+    co_return result;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::AttachEmail(std::string email, std::string password) {
+    const AccountResult result = co_await PostAndActivate(AttachEmailCommand(Session(), email, password));
+    if (result.successful) TrackSignUp("email");
+    co_return result;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::ChangePasswordWithToken(std::string token, std::string hash,
+                                                                       std::string password) {
+    return PostAndActivate(ChangePasswordWithTokenCommand(Session(), token, hash, password));
+}
+
+QCoro::Task<AccountResult> UserAccountManager::LoginWithFacebook(std::string authToken,
+                                                                 std::int64_t facebookUserId) {
+    return Connect(FacebookAccountConnectCommand(Session(), authToken, facebookUserId), "facebook");
+}
+
+QCoro::Task<AccountResult> UserAccountManager::LoginWithFacebookLimited(std::string authToken,
+                                                                        std::int64_t facebookUserId) {
+    return Connect(FacebookLimitedConnectCommand(Session(), authToken, facebookUserId), "facebook");
+}
+
+QCoro::Task<AccountResult> UserAccountManager::ConnectWithApple(std::string authToken) {
+    return Connect(AppleAccountConnectCommand(Session(), authToken), "apple");
+}
+
+QCoro::Task<AccountResult> UserAccountManager::ConnectWithGoogle(std::string authToken,
+                                                                 std::string authCode) {
+    return PostAndActivate(GoogleAccountConnectCommand(Session(), authToken, authCode));
+}
+
+QCoro::Task<ResetPasswordResult> UserAccountManager::SendEmailRecovery(std::string email) {
+    log.Error("Sending forget email password for ", email);
+    const ServiceReply reply = co_await Services::PostCommand(ResetPasswordCommand(Session(), email));
+    if (!reply.successful) {
+        log.Error("Reset password was not successful ", reply.errorCode);
+        // Nobody learns here whether the address belongs to an account.
+        co_return ResetPasswordResult{{.errorCode = UserAccountErrorCodes::OK}};
+    }
+    co_return ResetPasswordResult{reply, SafeGetString(reply.content, "Hash"),
+                                  SafeGetString(reply.content, "Token")};
+}
+
+QCoro::Task<BaseResponse> UserAccountManager::DeleteUserAccount() {
+    const BaseResponse deleted = co_await Services::PostCommand(DeleteUserAccountCommand(Session()));
+    if (deleted.successful) log.Error("Account delete successfully");
+    co_return deleted;
+}
+
+QCoro::Task<BaseResponse> UserAccountManager::BindAdjustId(std::string adId) {
+    co_return co_await Services::PostCommand(BindAdjustIdToPlayerCommand(Session(), adId));
+}
+
+QCoro::Task<BaseResponse> UserAccountManager::BindAdvertisingId(std::string advertisingId) {
+    co_return co_await Services::PostCommand(BindAdvertisingIdToPlayerCommand(Session(), advertisingId));
+}
+
+void UserAccountManager::DangerFlushLocalIdentity() { localStorage_->DeleteLocalState(); }
+
+void UserAccountManager::LogLoginCompleted(bool isSuccessful, Game::StatsProps props) {
+    Game::Stats::Count(
+        isSuccessful ? Game::StatsAction::auth_login_succeeded : Game::StatsAction::auth_login_failed,
+        std::move(props));
+}
+
+}

@@ -1,0 +1,124 @@
+#include "services/storage/save_state_manager.h"
+
+#include <chrono>
+#include <google/protobuf/util/time_util.h>
+
+#include "runtime/http_request_manager.h"
+#include "runtime/logger.h"
+#include "runtime/service_locator.h"
+#include "runtime/stats.h"
+#include "runtime/time_manager.h"
+#include "schema/storage.pb.h"
+#include "services/storage/signed_urls.h"
+
+namespace Zedoza::Services::Storage {
+
+using google::protobuf::util::TimeUtil;
+
+static const Logger log("Zedoza.Services.Storage.SaveStateManager");
+
+static std::string ArchiveSuffix(DateTime start) {
+    const std::chrono::sys_seconds seconds{std::chrono::seconds(start.UnixSeconds())};
+    const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(seconds));
+    return Text("-Archive-", int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
+}
+
+SaveStateManager::SaveStateManager(ServiceSession session, std::shared_ptr<const ITimeProvider> timeProvider,
+                                   std::vector<std::string> saveNames)
+    : session_(std::move(session)),
+      timeProvider_(std::move(timeProvider)),
+      saveNames_(std::move(saveNames)),
+      archiveSuffix_(ArchiveSuffix(timeProvider_->GetGameTime())) {}
+
+QCoro::Task<bool> SaveStateManager::RequestUrls() {
+    std::vector<DesiredUrl> wishes;
+    for (const std::string& name : saveNames_) {
+        wishes.push_back({.action = SignedUrlAction::Get, .blobName = "GameSave", .blobId = name});
+        wishes.push_back({.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name});
+        wishes.push_back(
+            {.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name + archiveSuffix_});
+    }
+    const GetSignedUrlResult result = co_await GetSignedUrls(session_, std::move(wishes));
+    if (!result.successful) {
+        log.Error("Failed to fetch a storage url ", result.errorCode);
+        co_return false;
+    }
+    auto url = result.storageUrls.begin();
+    for (const std::string& name : saveNames_) {
+        urls_[name] = {.read = url[0], .write = url[1], .archive = url[2]};
+        url += 3;
+    }
+    co_return true;
+}
+
+QCoro::Task<StorageUrl> SaveStateManager::GetUrl(std::string saveName, Use use) {
+    const auto urls = urls_.find(saveName);
+    if (urls == urls_.end()) co_return StorageUrl{};
+    const StorageUrl& url = urls->second.*use;
+    // A store may answer an expired address as if nothing had been saved.
+    if (url.expiresOn <= timeProvider_->GetGameTime() && !co_await RequestUrls()) co_return StorageUrl{};
+    co_return url;
+}
+
+QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string saveName) {
+    const StorageUrl url = co_await GetUrl(saveName, &SaveUrls::read);
+    if (url.fullUrl.empty()) {
+        log.Error("Wanted to read ", saveName, " but had no signed url available");
+        co_return Game::SaveStateFetchResult{};
+    }
+    const Game::HttpResponse response = co_await Game::ServiceLocator::Requests->Get(
+        url.fullUrl, {.retry = true, .fourOhThreeIsFine = true, .isPrivate = true});
+    if (!response.success) {
+        log.Error("Request failed fetching ", saveName, " ", response.statusCode, " ", response.error);
+        co_return Game::SaveStateFetchResult{};
+    }
+    if (response.statusCode == 403 || response.bytes.empty())  // nothing was ever saved
+        co_return Game::SaveStateFetchResult{.successful = true};
+
+    auto state = std::make_shared<schema::storage::SaveState>();
+    if (!state->ParseFromString(response.bytes)) {
+        log.Error("Caught parse error, the save ", saveName, " is no envelope");
+        co_return Game::SaveStateFetchResult{};
+    }
+    co_return Game::SaveStateFetchResult{.state = std::move(state), .successful = true};
+}
+
+QCoro::Task<bool> SaveStateManager::Save(std::string saveName, std::string payload) {
+    return Write(std::move(saveName), &SaveUrls::write, std::move(payload));
+}
+
+QCoro::Task<bool> SaveStateManager::Archive(std::string saveName, std::string payload) {
+    return Write(std::move(saveName), &SaveUrls::archive, std::move(payload));
+}
+
+QCoro::Task<bool> SaveStateManager::Write(std::string saveName, Use use, std::string payload) {
+    const bool isArchive = use == &SaveUrls::archive;
+    const StorageUrl url = co_await GetUrl(saveName, use);
+    if (url.fullUrl.empty()) {
+        log.Error("Wanted to ", isArchive ? "archive " : "save ", saveName,
+                  " but had no signed url available");
+        co_return false;
+    }
+
+    schema::storage::SaveState state;
+    state.set_application_version(session_.appVersion);
+    const std::chrono::nanoseconds now = timeProvider_->GetGameTime() - DateTime::FromUnixSeconds(0);
+    *state.mutable_last_modified() = TimeUtil::NanosecondsToTimestamp(now.count());
+    state.set_pay_load(std::move(payload));
+    const std::string envelope = state.SerializeAsString();
+
+    Game::HttpResponse response = co_await Game::ServiceLocator::Requests->Execute(url, envelope);
+    const bool isRefused = !response.success && response.statusCode != 0;
+    if (isRefused && co_await RequestUrls())  // the store may have withdrawn the address
+        response = co_await Game::ServiceLocator::Requests->Execute(urls_[saveName].*use, envelope);
+    if (response.success) co_return true;
+
+    // The store's own text may quote the signed address.
+    log.Error("Failed to post to signed url ", saveName, " ", response.statusCode, " ", response.error);
+    if (!isArchive)
+        Game::Stats::Count(Game::StatsAction::save_state_failed, Game::StatsProp::error, response.error,
+                           Game::StatsProp::error_details, response.statusCode);
+    co_return false;
+}
+
+}

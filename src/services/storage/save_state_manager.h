@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QCoroTask>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "commands/pipeline/save_state_manager.h"
+#include "runtime/storage_url.h"
+#include "services/transport/service_session.h"
+
+namespace Zedoza {
+class ITimeProvider;
+}
+
+namespace Zedoza::Services::Storage {
+
+// Keeps the players' saves in the cloud, behind signed addresses. Those are asked for anew when they expire.
+class SaveStateManager : public Game::ISaveStateManager {
+public:
+    SaveStateManager(ServiceSession session, std::shared_ptr<const ITimeProvider> timeProvider,
+                     std::vector<std::string> saveNames);
+
+    // Without addresses no save can be read or written. False: there are no new ones.
+    QCoro::Task<bool> RequestUrls();
+
+    QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName) override;
+    QCoro::Task<bool> Save(std::string saveName, std::string payload) override;
+    QCoro::Task<bool> Archive(std::string saveName, std::string payload) override;
+
+private:
+    struct SaveUrls {
+        StorageUrl read, write, archive;
+    };
+    using Use = StorageUrl SaveUrls::*;
+
+    // The address is empty if there is none.
+    QCoro::Task<StorageUrl> GetUrl(std::string saveName, Use use);
+    QCoro::Task<bool> Write(std::string saveName, Use use, std::string payload);
+
+    ServiceSession session_;
+    std::shared_ptr<const ITimeProvider> timeProvider_;
+    std::vector<std::string> saveNames_;
+    std::string archiveSuffix_;  // dated by the start of the run, so that a run makes one copy
+    std::map<std::string, SaveUrls> urls_;
+};
+
+}

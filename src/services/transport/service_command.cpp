@@ -1,0 +1,58 @@
+#include "services/transport/service_command.h"
+
+#include "common/hash.h"
+#include "runtime/backend.h"
+#include "runtime/dictionary_extensions.h"
+#include "runtime/environment.h"
+#include "runtime/logger.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Services {
+
+using namespace DictionaryExtensions;
+
+static const Logger log("Zedoza.Services.ServiceCommand");
+
+static ServiceReply Failure(std::int32_t errorCode) { return {{.errorCode = errorCode}}; }
+
+static ServiceReply ParseReply(const std::string& action, const std::string& text) {
+    Json content;
+    try {
+        content = Json::parse(text);
+    } catch (const Json::parse_error& error) {  // its own text quotes the reply
+        log.Error("Caught parse exception at byte ", error.byte, " of the reply to ", action);
+        return Failure(CommonErrorCodes::ResponseParseError);
+    }
+    if (!content.is_object()) {
+        log.Error("Failed to parse json correctly, the reply to ", action, " is no object");
+        return Failure(CommonErrorCodes::ResponseParseError);
+    }
+
+    ServiceReply reply;
+    reply.successful = SafeGetBool(content, "Successful");
+    reply.errorCode = SafeGetInt(content, "ErrorCode", CommonErrorCodes::UnknownErrorCode);
+    // Callers that look at the code alone must not take a failure for a success.
+    if (!reply.successful && reply.errorCode == CommonErrorCodes::OK)
+        reply.errorCode = CommonErrorCodes::UnknownErrorCode;
+    reply.content = std::move(content);
+    return reply;
+}
+
+QCoro::Task<ServiceReply> PostCommand(ServiceCommand command) {
+    const std::string body = command.body.dump(-1, ' ', true);  // in ASCII, as signatures need it
+    Game::HttpOptions options{
+        .queryParams = std::move(command.furtherQuery), .cacheBust = true, .retry = true, .isPrivate = true};
+    options.queryParams.insert(options.queryParams.begin(), {"Action", command.action});
+    if (command.isSigned) options.headers = {{"Session-Id", HashBody(body)}};
+
+    const Game::HttpResponse response =
+        co_await Game::ServiceLocator::Requests->Post(BackendUrl("/" + command.service), body, options);
+    if (!response.success) co_return Failure(CommonErrorCodes::RequestTimedOutErrorCode);
+    co_return ParseReply(command.action, response.bytes);
+}
+
+std::string HashBody(std::string_view body) {
+    return HashUtils::CreateMD5(Text(body, ":", Game::Environment::RedaDuruSessionId()));
+}
+
+}

@@ -1,0 +1,19 @@
+#include "services/transport/service_session.h"
+
+#include <nlohmann/json.hpp>
+
+#include "runtime/device.h"
+
+namespace Zedoza::Services {
+
+Json ServiceSession::BaseArgs() const {
+    const Device& device = Device::Current();
+    return {{"DeviceId", device.id},
+            {"Platform", device.platform},
+            {"AppId", appId},
+            {"GameSessionToken", gameSessionToken},
+            {"UserSessionToken", userSessionToken},
+            {"AppVersion", appVersion}};
+}
+
+}

@@ -1,0 +1,81 @@
+#include "services/discovery/product_catalog_manager.h"
+
+#include "runtime/game_state.h"
+#include "runtime/local_server.h"
+#include "services/backend_test.h"
+#include "services/discovery/product_initialization_results.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Services;
+using namespace Zedoza::Services::Discovery;
+using Game::GameState;
+
+namespace {
+
+class ProductCatalog : public BackendTest {
+protected:
+    ~ProductCatalog() override { GameState::ProductConfiguration = nullptr; }
+
+    ProductCatalogManager manager;
+};
+
+}
+
+TEST_F(ProductCatalog, KnowsTheGameOnceDiscovered) {
+    const auto results = Await(manager.Init(Game::GameConstants::AppId));
+    EXPECT_EQ(GameState::ProductConfiguration, results);
+    ASSERT_TRUE(manager.CurrentProduct());
+    EXPECT_EQ(manager.CurrentProduct()->product_display_name(), Game::GameConstants::AppDisplayName);
+    EXPECT_EQ(results->manifest->cdnUrl, Backend().Host());
+}
+
+TEST_F(ProductCatalog, KeepsTheOrderOfTheReply) {
+    const LocalServer service([](const auto&, auto& response) {
+        response.set_content(R"({"fullCatalog":{"products":{"26":{},"7":{}}},"app_details":{"productId":"8",
+            "appConfiguration":{"Android":{"manifest_version_map":
+                {"1.9":"9","1.1":"1","1.8":"8","1.2":"2","1.7":"7","1.3":"3"}}}},
+            "experiments":{"z":{"instanceId":1},"a":{"instanceId":2},"y":{"instanceId":3},
+                           "b":{"instanceId":4},"x":{"instanceId":5},"c":{"instanceId":6}}})",
+                             "application/json");
+    });
+    SetBackendAddress(service.Url(""));
+    const auto results = Await(manager.Init(65));
+
+    std::string experiments, versions;
+    for (const auto& experiment : results->experiments) experiments += Text(experiment.instance_id());
+    for (const auto& [application, manifest] : results->manifest->manifestVersionMap) versions += manifest;
+    EXPECT_EQ(experiments, "123456");
+    EXPECT_EQ(versions, "918273");
+    EXPECT_FALSE(manager.CurrentProduct());
+    EXPECT_TRUE(manager.GetProductById(7));
+    EXPECT_TRUE(service.Requests().at(0).target.starts_with(
+        "/Discover?Action=Discover&AppId=65&IncludeCatalog=true&IncludeInstruments=true&IncludeAds=true&"
+        "IncludeAdsPlatform=true&IncludeMOTDs=true&IncludeXPromos=true&IncludeRC=true&IncludeUGC=true&__"
+        "cb="));
+}
+
+TEST_F(ProductCatalog, IsEmptyWithoutAUsableReply) {
+    struct Case {
+        const char* name;
+        int status;
+        const char* reply;
+        bool isError;
+    };
+    for (const Case& c : {
+             Case{"outage", 403, "", false},
+             Case{"unknown field", 200, R"({"fullCatalog":{"news":1},"appDetails":{}})", true},
+             Case{"no catalog", 200, R"({"appDetails":{}})", true},
+             Case{"no application", 200, R"({"fullCatalog":{"products":{"26":{}}}})", true},
+         }) {
+        SCOPED_TRACE(c.name);
+        const LocalServer service([&](const auto&, auto& response) {
+            response.status = c.status;
+            response.set_content(c.reply, "application/json");
+        });
+        SetBackendAddress(service.Url(""));
+
+        EXPECT_EQ(Await(Fails(manager.Init(65))), c.isError);
+        EXPECT_FALSE(GameState::ProductConfiguration);
+        EXPECT_FALSE(manager.GetProductById(26));
+    }
+}

@@ -1,0 +1,111 @@
+#include "services/storage/save_state_manager.h"
+
+#include "common/game_file.h"
+#include "runtime/log_recorder.h"
+#include "runtime/time_manager.h"
+#include "schema/storage.pb.h"
+#include "services/backend_test.h"
+#include "services/storage/storage_manager.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Services;
+using namespace std::chrono_literals;
+using namespace std::string_literals;
+
+namespace {
+
+struct Clock : ITimeProvider {
+    DateTime now = DateTime::FromUnixSeconds(std::time(nullptr));
+    DateTime GetGameTime() const override { return now; }
+};
+
+const std::string SaveName = "PlayerState-11";
+const std::string Player = "a player\0with any bytes\xff"s;
+
+class CloudSaves : public BackendTest {
+protected:
+    // Identifies the player and reaches for the saves, as every start does.
+    std::shared_ptr<Storage::SaveStateManager> Start() {
+        accounts = StartClient();
+        EXPECT_EQ(Await(accounts->Identify()).errorCode, 0);
+        Storage::StorageManager storage(accounts->Session());
+        EXPECT_TRUE(Await(storage.InitializeSaveStateManager(clock, {SaveName})));
+        return storage.SaveStateManager();
+    }
+
+    std::string Fetch(Storage::SaveStateManager& saves) const {
+        const Game::SaveStateFetchResult result = Await(saves.Fetch(SaveName));
+        EXPECT_TRUE(result.successful);
+        return result.state ? result.state->pay_load() : "nothing saved";
+    }
+
+    std::shared_ptr<Clock> clock = std::make_shared<Clock>();
+    std::unique_ptr<Identity::UserAccountManager> accounts;
+};
+
+}
+
+TEST_F(CloudSaves, BelongToTheAccount) {
+    const auto saves = Start();
+    EXPECT_EQ(Fetch(*saves), "nothing saved");
+    EXPECT_TRUE(Await(saves->Save(SaveName, Player)));
+    EXPECT_TRUE(Await(saves->Archive(SaveName, "another")));
+    EXPECT_EQ(Fetch(*Start()), Player);
+
+    const std::string identity = GameFile::ReadAllText(identityFile);
+    std::filesystem::remove(identityFile);
+    EXPECT_EQ(Fetch(*Start()), "nothing saved");
+    GameFile::WriteAllText(identityFile, identity);
+    EXPECT_EQ(Fetch(*Start()), Player);
+}
+
+TEST_F(CloudSaves, CarryTheTimeAndTheVersion) {
+    clock->now = clock->now + 1234567 * Ticks(1);
+    const auto saves = Start();
+    Await(saves->Save(SaveName, Player));
+    const auto state = Await(saves->Fetch(SaveName)).state;
+    EXPECT_EQ(state->application_version(), "1.0.000");
+    EXPECT_EQ(DateTime::FromUnixSeconds(state->last_modified().seconds()) +
+                  std::chrono::duration_cast<Ticks>(std::chrono::nanoseconds(state->last_modified().nanos())),
+              clock->now);
+}
+
+TEST_F(CloudSaves, OutliveAnOutageAndTheirAddresses) {
+    const auto saves = Start();
+    Backend().SetBehaviour({.refusesWrites = true});
+    EXPECT_FALSE(Await(saves->Save(SaveName, "lost")));
+    Backend().SetBehaviour({});
+    EXPECT_TRUE(Await(saves->Save(SaveName, "first")));
+
+    // The service withdraws the addresses before the game expects it, then after.
+    Backend().SetBehaviour({.clockAhead = 25h});
+    EXPECT_TRUE(Await(saves->Save(SaveName, "second")));
+
+    Backend().SetBehaviour({.clockAhead = 50h});
+    clock->now = clock->now + 50h;
+    EXPECT_EQ(Fetch(*saves), "second");
+}
+
+TEST_F(CloudSaves, LeaveNoSecretsInTheLog) {
+    LogRecorder log;
+    std::vector<std::string> secrets{"key="};  // part of every signed address
+    const auto start = [&] {
+        const auto saves = Start();
+        const auto account = accounts->ActiveAccount();
+        secrets.push_back(account->accountCredentials.at(0).credentialKey);
+        secrets.push_back(account->sessionToken);
+        secrets.push_back(accounts->ActiveGameAccount()->sessionToken);
+        return saves;
+    };
+    const auto saves = start();
+    Backend().SetBehaviour({.refusesWrites = true});
+    EXPECT_FALSE(Await(saves->Save(SaveName, Player)));
+    Backend().SetBehaviour({.clockAhead = 24h * 40});
+    EXPECT_FALSE(Await(saves->Fetch(SaveName)).successful);
+    start();
+
+    EXPECT_FALSE(log.lines.empty());
+    for (const auto& line : log.lines)
+        for (const std::string& secret : secrets)
+            EXPECT_EQ(line.message.find(secret), std::string::npos) << line.message;
+}
