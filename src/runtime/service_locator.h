@@ -17,14 +17,6 @@ struct ServiceLocator {
     template <class T>
     using Slot = std::shared_ptr<T>;
 
-    // Made once per process by CreateRuleServices; they survive restarts.
-    static inline Slot<class AdminManager> Admin;
-    static inline Slot<class RequirementManager> Requirements;
-    static inline Slot<class GrantManager> Grants;
-    static inline Slot<class ResourceConversionManager> ResourceConversion;
-    static inline Slot<class LevelManager> LevelManager;
-    static inline Slot<class ViewRequirementsManager> ViewRequirements;
-
     // Made anew by Bootstrap at every start.
     static inline Slot<class ComplianceManager> Compliance;
     static inline Slot<class IRateAppManager> RateApp;
@@ -54,6 +46,7 @@ struct ServiceLocator {
     static inline Slot<class ProgressiveIapManager> ProgressiveIap;
     static inline Slot<class GameLoopManager> GameLoopManager;
     static inline Slot<class ViewportManager> ViewportManager;
+    static inline Slot<class ViewRequirementsManager> ViewRequirements;
 
     // Made by the start-up actions.
     static inline Slot<class BugSnagManager> BugSnag;
@@ -86,9 +79,8 @@ struct ServiceLocator {
     static inline Slot<class AdMediationManager> Ads;
     static inline Slot<class LocalNotifManager> LocalNotifs;
 
-    static void CreateRuleServices();  // commands/rule_services.cpp
-    static void Bootstrap();           // core/service_bootstrap.cpp
-    static void TearDown();            // core/service_bootstrap.cpp: ads, level rules, sound and consent end with a run
+    static void Bootstrap();  // core/service_bootstrap.cpp
+    static void TearDown();   // core/service_bootstrap.cpp: ads, sound and consent end with a run
 };
 
 }
