@@ -2,16 +2,31 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "common/date_time.h"
-#include "schema/player_command.pb.h"
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace schema {
+class PlayerCommand;
+class PlayerCommandResult;
+}
 
 namespace Zedoza::Game {
 
 class Player;
 
-using PlayerCommandResult = schema::PlayerCommandResult;
+// What an executor answers and a sender receives; never null. Only a source that looks inside needs the
+// record's header, which is slow to compile.
+using PlayerCommandResult = std::shared_ptr<schema::PlayerCommandResult>;
+
+PlayerCommandResult OK();
+// An error stops the game with a restart: a sender asks first, with the very check that the command makes.
+PlayerCommandResult Error(std::string message);
 
 // What an executor works with beside its own message.
 struct CommandContext {
@@ -19,16 +34,20 @@ struct CommandContext {
     DateTime commandTime;  // when the command was made; amounts and grants count from it
 };
 
-PlayerCommandResult OK();
-// An error stops the game with a restart: a sender asks first, with the very check that the command makes.
-PlayerCommandResult Error(std::string message);
+// A command on its way to a player: PlayerCommand::Enqueue(MergeTowersCommand::Create(stays, leaves));
+class PlayerCommand {
+public:
+    // Takes the message of any command.
+    explicit PlayerCommand(const google::protobuf::Message& message);
 
-namespace PlayerCommand {
+    // Runs the command at once, or right after the batch that is running. The task ends when the command ran,
+    // the save was written if due, and the events were delivered.
+    static QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command, std::int64_t playerId = 0);
 
-// Runs the command at once, or right after the batch that is running. The task ends when the command ran, its
-// events were delivered and the save was written if due.
-QCoro::Task<PlayerCommandResult> Enqueue(schema::PlayerCommand command, std::int64_t playerId = 0);
+    schema::PlayerCommand& Envelope() const { return *envelope_; }
 
-}
+private:
+    std::shared_ptr<schema::PlayerCommand> envelope_;
+};
 
 }

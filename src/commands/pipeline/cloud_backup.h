@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QCoroTask>
+#include <memory>
+#include <string>
+
+namespace Zedoza::Game {
+
+class ISaveStateManager;
+
+// Copies saves to the cloud: now and then, one at a time, and never an older one after a newer.
+class CloudBackup : public std::enable_shared_from_this<CloudBackup> {
+public:
+    CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string saveName);
+
+    // Takes the save when the last one is old enough, or with force.
+    void Offer(std::string payload, bool isForced);
+
+private:
+    static QCoro::Task<> Send(std::shared_ptr<CloudBackup> self);
+
+    std::shared_ptr<ISaveStateManager> cloud_;
+    std::string saveName_;
+    std::string next_;  // what is to be sent
+    double dueAt_ = 0;  // seconds since start
+    bool isSending_ = false;
+    bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy
+};
+
+}

@@ -1,0 +1,143 @@
+#include "commands/pipeline/local_simulation_manager.h"
+
+#include "commands/pipeline/cloud_backup.h"
+#include "commands/pipeline/save_state_manager.h"
+#include "commands/pipeline/saved_copy.h"
+#include "common/date_text.h"
+#include "common/game_file.h"
+#include "player/player.h"
+#include "player/record_values.h"
+#include "runtime/application_version.h"
+#include "runtime/device_clock.h"
+#include "runtime/environment.h"
+#include "runtime/game_time.h"
+#include "runtime/logger.h"
+#include "runtime/service_locator.h"
+#include "runtime/time_manager.h"
+#include "schema/player.pb.h"
+#include "schema/storage.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.LocalSimulationManager");
+
+constexpr double SecondsBetweenSaves = 10;
+
+namespace {
+
+// The newer one; the cloud's when they are equally old.
+SavedCopy& Choose(SavedCopy& local, SavedCopy& remote) {
+    if (!remote.IsUsable()) return local;
+    if (local.IsUsable() && local.lastModified > remote.lastModified) {
+        log.Info("Using local state since we have a newer version ", local.lastModified, " ",
+                 remote.lastModified);
+        return local;
+    }
+    log.Info("Using remote state since it is up to date");
+    return remote;
+}
+
+// Saves here and in the cloud carry times of the same clock, which developers can't shift.
+DateTime SaveTime() {
+    return ServiceLocator::Time ? ServiceLocator::Time->GetGameTime() : DeviceClock::Current().UtcNow();
+}
+
+}
+
+LocalSimulationManager::LocalSimulationManager(std::shared_ptr<const IEntityTemplateProvider> templates,
+                                               const std::filesystem::path& dataFolder)
+    : templates_(std::move(templates)),
+      saves_(dataFolder),
+      queue_(std::make_shared<CommandQueue>([this](bool isForced) {
+          isDirty_ = true;
+          SaveIfDue(isForced);
+      })) {}
+
+QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
+    std::int64_t playerId, std::string applicationVersion, std::shared_ptr<ISaveStateManager> cloud,
+    bool useLocalDataOnly) {
+    const auto self = shared_from_this();
+    playerId_ = playerId;
+    applicationVersion_ = std::move(applicationVersion);
+    const auto running = ApplicationVersion::Parse(applicationVersion_);
+
+    std::string remoteBytes;
+    if (!useLocalDataOnly) {
+        const std::string saveName = Environment::Current->MainPlayerStateBlobName();
+        const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
+        if (!fetched.successful) co_return {.errorMessage = "Failed to fetch remote player data"};
+        if (fetched.state) remoteBytes = fetched.state->SerializeAsString();
+        backup_ = std::make_shared<CloudBackup>(std::move(cloud), saveName);
+    }
+
+    SavedCopy remote(std::move(remoteBytes), running);
+    SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
+    if (remote.IsUnreadable()) saves_.PutAside(playerId, "cloud", remote.bytes);
+    if (local.IsUnreadable()) saves_.PutAside(playerId, "device", local.bytes);
+
+    SavedCopy& chosen = Choose(local, remote);
+    if (chosen.isFromNewerApplication) co_return {.upgradeRequired = true};
+    if (chosen.record && chosen.record->id() != playerId) co_return {.errorMessage = "Id Mismatch"};
+
+    const bool isNew = !chosen.record;
+    // The cloud may hold all that is left of a player, so the new one doesn't take its place at once.
+    if (isNew && remote.IsUnreadable()) backup_ = nullptr;
+    Begin(isNew ? Player::Create(GameTime::Now(), playerId)
+                : std::make_shared<Player>(std::move(chosen.record)));
+    const bool isSaved = SaveAsActivePlayer();
+    if (isNew && !isSaved) co_return {.errorMessage = "Failed to save back new player state"};
+    co_return {.successful = true, .playerState = player_, .didCreateNewPlayer = isNew};
+}
+
+void LocalSimulationManager::Begin(std::shared_ptr<Player> player) {
+    const DateTime now = GameTime::Now();
+    const TimeSpan utcOffset = ToLocalTime(now) - now;
+    player->Record().set_utc_offset_seconds(static_cast<std::int32_t>(ToSeconds(utcOffset)));
+    player->Init(templates_, now);
+    player_ = std::move(player);
+    queue_->SetPlayer(player_);
+}
+
+QCoro::Task<PlayerCommandResult> LocalSimulationManager::Enqueue(PlayerCommand command) {
+    return queue_->Enqueue(std::move(command));
+}
+
+void LocalSimulationManager::Suspend() {
+    log.Info("Application is pausing or quitting, forcing save back ", isDirty_);
+    if (player_ && !queue_->HasPanicked()) Save(true);
+}
+
+QCoro::Task<bool> LocalSimulationManager::Reset() {
+    Begin(Player::Create(GameTime::Now(), playerId_));
+    if (SaveAsActivePlayer()) log.Info("Created a new player a new player id ", playerId_);
+    co_return true;
+}
+
+void LocalSimulationManager::SaveIfDue(bool isForced) {
+    if (isForced || DeviceClock::Current().SecondsSinceStart() >= saveDueAt_) Save(isForced);
+}
+
+bool LocalSimulationManager::SaveAsActivePlayer() {
+    if (PersistenceEnabled && !saves_.SetActivePlayer(playerId_)) return false;
+    return Save(true);
+}
+
+bool LocalSimulationManager::Save(bool isForced) {
+    if (!PersistenceEnabled) return true;
+    saveDueAt_ = DeviceClock::Current().SecondsSinceStart() + SecondsBetweenSaves;
+
+    schema::Player& record = player_->Record();
+    record.set_save_version(record.save_version() + 1);
+    *record.mutable_last_save_date() = ToTimestamp(SaveTime());
+
+    schema::storage::SaveState state;
+    state.set_application_version(applicationVersion_);
+    *state.mutable_last_modified() = record.last_save_date();
+    state.set_pay_load(PackPlayer(record));
+    if (state.pay_load().empty() || !saves_.Write(playerId_, state.SerializeAsString())) return false;
+    isDirty_ = false;
+    if (backup_) backup_->Offer(state.pay_load(), isForced);
+    return true;
+}
+
+}

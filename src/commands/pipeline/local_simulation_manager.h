@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+
+#include "commands/pipeline/command_queue.h"
+#include "commands/pipeline/save_folder.h"
+#include "commands/pipeline/simulation_manager.h"
+
+namespace Zedoza::Game {
+
+class CloudBackup;
+class IEntityTemplateProvider;
+
+// Runs a player on this device. Its save lies in a file and, as a copy, in the cloud.
+class LocalSimulationManager final : public ISimulationManager,
+                                     public std::enable_shared_from_this<LocalSimulationManager> {
+public:
+    LocalSimulationManager(std::shared_ptr<const IEntityTemplateProvider> templates,
+                           const std::filesystem::path& dataFolder);
+
+    QCoro::Task<SimulationInitializationResult> Init(std::int64_t playerId, std::string applicationVersion,
+                                                     std::shared_ptr<ISaveStateManager> cloud,
+                                                     bool useLocalDataOnly) override;
+    QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command) override;
+    void Suspend() override;
+    QCoro::Task<bool> Reset() override;
+
+private:
+    void Begin(std::shared_ptr<Player> player);
+    void SaveIfDue(bool isForced);
+    bool Save(bool isForced);
+    bool SaveAsActivePlayer();
+
+    std::shared_ptr<const IEntityTemplateProvider> templates_;
+    SaveFolder saves_;
+    std::shared_ptr<CommandQueue> queue_;
+    std::shared_ptr<CloudBackup> backup_;  // none when only local data counts
+    std::shared_ptr<Player> player_;
+    std::int64_t playerId_ = 0;
+    std::string applicationVersion_;
+    bool isDirty_ = false;
+    double saveDueAt_ = 0;  // seconds since start
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace Zedoza::Game {
+
+// The players' saves on this device. What can't be written is logged.
+class SaveFolder {
+public:
+    explicit SaveFolder(const std::filesystem::path& dataFolder);
+
+    std::string Read(std::int64_t playerId) const;  // empty without a save
+    bool Write(std::int64_t playerId, std::string_view bytes) const;
+    bool SetActivePlayer(std::int64_t playerId) const;
+
+    // Keeps a save that nobody could read, under a name of its own. Throws a FileError when that fails: the
+    // original may be all that is left of a player.
+    void PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const;
+
+private:
+    bool TryWrite(const std::string& fileName, std::string_view bytes) const;
+
+    std::filesystem::path folder_;
+};
+
+}

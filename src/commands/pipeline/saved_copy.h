@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "common/date_time.h"
+
+namespace schema {
+class Player;
+}
+
+namespace Zedoza {
+struct ApplicationVersion;
+}
+
+namespace Zedoza::Game {
+
+// A player's record as saves hold it: enciphered JSON. Empty, and an error line, when it holds what JSON
+// can't.
+std::string PackPlayer(const schema::Player& record);
+
+// A save as it was found on the device or in the cloud.
+struct SavedCopy {
+    // No bytes stand for no save.
+    SavedCopy(std::string bytes, const ApplicationVersion& running);
+    ~SavedCopy();
+
+    bool IsUsable() const { return record || isFromNewerApplication; }
+    bool IsUnreadable() const { return !bytes.empty() && !IsUsable(); }
+
+    std::string bytes;
+    DateTime lastModified;
+    bool isFromNewerApplication = false;     // only that one can read it
+    std::unique_ptr<schema::Player> record;  // null when it can't be read
+};
+
+}

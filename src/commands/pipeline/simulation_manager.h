@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "commands/player_command.h"
+
+namespace Zedoza::Game {
+
+class ISaveStateManager;
+
+struct SimulationInitializationResult {
+    bool successful = false;
+    std::shared_ptr<Player> playerState;
+    bool upgradeRequired = false;  // the save comes from a newer application
+    bool didCreateNewPlayer = false;
+    std::string errorMessage;
+};
+
+// Owns a player: loads it, runs its commands and saves it.
+class ISimulationManager {
+public:
+    virtual ~ISimulationManager() = default;
+
+    virtual QCoro::Task<SimulationInitializationResult> Init(std::int64_t playerId,
+                                                             std::string applicationVersion,
+                                                             std::shared_ptr<ISaveStateManager> cloud,
+                                                             bool useLocalDataOnly) = 0;
+    virtual QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command) = 0;
+
+    // The application goes to the background or ends: saves now.
+    virtual void Suspend() = 0;
+    // Replaces the player by a new one.
+    virtual QCoro::Task<bool> Reset() = 0;
+
+    bool PersistenceEnabled = true;  // without it nothing is saved
+
+    // Stops the game and offers a restart. The root puts its own panic here.
+    static inline std::function<void(const std::string& header, const std::string& message)> Panic;
+};
+
+}

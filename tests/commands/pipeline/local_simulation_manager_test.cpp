@@ -1,0 +1,178 @@
+#include "commands/pipeline/local_simulation_manager.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+#include <optional>
+
+#include "commands/battle/tower_commands.h"
+#include "commands/pipeline/save_state_manager.h"
+#include "commands/pipeline/saved_copy.h"
+#include "common/game_file.h"
+#include "content/templates/known_ets.h"
+#include "player/record_values.h"
+#include "player/sample_content.h"
+#include "runtime/await.h"
+#include "runtime/environment.h"
+#include "schema/player.pb.h"
+#include "schema/storage.pb.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+
+namespace {
+
+constexpr std::int64_t PlayerId = 7;
+
+struct FakeCloud : ISaveStateManager {
+    std::shared_ptr<schema::storage::SaveState> state;
+    bool isReachable = true;
+    int saves = 0, archives = 0;
+
+    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override { co_return {state, isReachable}; }
+    QCoro::Task<bool> Save(std::string, std::string) override {
+        ++saves;
+        co_return true;
+    }
+    QCoro::Task<bool> Archive(std::string, std::string) override {
+        ++archives;
+        co_return true;
+    }
+};
+
+struct LocalSimulationManagerTest : testing::Test {
+    LocalSimulationManagerTest() {
+        Environment::Current = std::make_shared<Environment>("version=1.5.0", "prod");
+    }
+    ~LocalSimulationManagerTest() override { Environment::Current = nullptr; }
+
+    std::filesystem::path Folder() const { return folder.path().toStdString(); }
+    std::filesystem::path SaveFile() const { return Folder() / "SaveData-11" / "7.bytes"; }
+
+    SimulationInitializationResult Start() {
+        simulation = std::make_shared<LocalSimulationManager>(game.content, Folder());
+        return Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+    }
+
+    SampleGame game;
+    QTemporaryDir folder;
+    std::shared_ptr<FakeCloud> cloud = std::make_shared<FakeCloud>();
+    std::shared_ptr<LocalSimulationManager> simulation;
+};
+
+// A save as a table row tells it.
+struct Copy {
+    enum Kind { None, Good, Damaged, Foreign, Newer } kind;
+    int day = 1;  // on which it was written
+};
+
+std::optional<schema::storage::SaveState> MakeSave(Copy copy, const std::string& origin) {
+    if (copy.kind == Copy::None) return {};
+    schema::Player record;
+    record.set_id(copy.kind == Copy::Foreign ? 8 : PlayerId);
+    record.set_cur_stage_etid(KnownETs::FirstStageEtid);
+    record.set_adjust_attribution_label(origin);
+    schema::storage::SaveState state;
+    state.set_application_version(copy.kind == Copy::Newer ? "1.10.000" : "1.4.000");
+    *state.mutable_last_modified() = ToTimestamp(DateTime() + std::chrono::days(800'000 + copy.day));
+    state.set_pay_load(copy.kind == Copy::Good || copy.kind == Copy::Foreign ? PackPlayer(record)
+                                                                             : "not a save");
+    return state;
+}
+
+}
+
+TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
+    using enum Copy::Kind;
+    struct Case {
+        const char* name;
+        Copy local, remote;
+        const char* outcome;
+        int putAside = 0;
+        bool isBackedUp = true;
+    };
+    for (const Case& c :
+         {Case{"first start", {None}, {None}, "new player"},
+          Case{"newer here", {Good, 2}, {Good, 1}, "local"},
+          Case{"newer in the cloud", {Good, 1}, {Good, 2}, "remote"},
+          Case{"equally old", {Good, 1}, {Good, 1}, "remote"},
+          Case{"new device", {None}, {Good, 1}, "remote"},
+          Case{"never in the cloud", {Good, 1}, {None}, "local"},
+          Case{"damaged here", {Damaged, 2}, {Good, 1}, "remote", 1},
+          Case{"damaged in the cloud", {Good, 1}, {Damaged, 2}, "local", 1},
+          Case{"damaged everywhere", {Damaged, 1}, {Damaged, 2}, "new player", 2, false},
+          Case{"damaged and alone", {Damaged, 1}, {None}, "new player", 1},
+          Case{"cloud of a newer application", {Good, 1}, {Newer, 2}, "upgrade required", 0, false},
+          Case{"save of a newer application", {Newer, 2}, {Good, 1}, "upgrade required", 0, false},
+          Case{"newer application long ago", {Good, 2}, {Newer, 1}, "local"},
+          Case{"somebody else's", {Foreign, 1}, {None}, "Id Mismatch", 0, false}}) {
+        SCOPED_TRACE(c.name);
+        std::filesystem::remove_all(Folder() / "SaveData-11");
+        std::filesystem::create_directories(Folder() / "SaveData-11");
+        const auto local = MakeSave(c.local, "local");
+        const std::string localBytes = local ? local->SerializeAsString() : "";
+        if (local) GameFile::WriteAllText(SaveFile(), localBytes);
+        cloud = std::make_shared<FakeCloud>();
+        if (const auto remote = MakeSave(c.remote, "remote"))
+            cloud->state = std::make_shared<schema::storage::SaveState>(*remote);
+
+        const SimulationInitializationResult result = Start();
+
+        EXPECT_EQ(result.upgradeRequired      ? "upgrade required"
+                  : !result.successful        ? result.errorMessage
+                  : result.didCreateNewPlayer ? "new player"
+                                              : result.playerState->Record().adjust_attribution_label(),
+                  c.outcome);
+        EXPECT_EQ(cloud->saves, c.isBackedUp);
+        EXPECT_EQ(cloud->archives, c.isBackedUp);
+        int putAside = 0;
+        for (const auto& file : FileUtils::GatherFiles(Folder()))
+            putAside += file.extension() == ".unreadable";
+        EXPECT_EQ(putAside, c.putAside);
+        if (!result.successful) EXPECT_EQ(GameFile::ReadAllText(SaveFile()), localBytes);
+    }
+}
+
+TEST_F(LocalSimulationManagerTest, RefusesANewPlayerWhoCannotBeSaved) {
+    GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::OutOfDiskSpace;
+    EXPECT_EQ(Start().errorMessage, "Failed to save back new player state");
+    GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal;
+}
+
+TEST_F(LocalSimulationManagerTest, StartsOnlyOnceItKnowsWhatTheCloudHolds) {
+    cloud->isReachable = false;
+    EXPECT_EQ(Start().errorMessage, "Failed to fetch remote player data");
+    EXPECT_FALSE(std::filesystem::exists(SaveFile()));
+}
+
+TEST_F(LocalSimulationManagerTest, SavesNowAndThenAndBeforeItEnds) {
+    const auto buy = [&] { simulation->Enqueue(BuyTowerCommand::Create()); };
+    const auto savedTowers = [&] {
+        const SavedCopy copy(GameFile::ReadAllText(SaveFile()), {1, 5, 0});
+        return copy.record->tower_states_size();
+    };
+    Start();
+    EXPECT_EQ(GameFile::ReadAllText(Folder() / "SaveData-11" / "active_player.txt"), "7");
+
+    buy();
+    EXPECT_EQ(savedTowers(), 0);
+    game.clock.Advance(10);
+    buy();
+    EXPECT_EQ(savedTowers(), 2);
+    EXPECT_EQ(cloud->saves, 1);
+    game.clock.Advance(290);
+    buy();
+    EXPECT_EQ(cloud->saves, 2);
+
+    buy();
+    simulation->Suspend();
+    EXPECT_EQ(savedTowers(), 4);
+    EXPECT_EQ(cloud->saves, 3);
+    EXPECT_EQ(cloud->archives, 1);
+
+    simulation->PersistenceEnabled = false;
+    Await(simulation->Reset());
+    EXPECT_EQ(savedTowers(), 4);
+    simulation->PersistenceEnabled = true;
+    Await(simulation->Reset());
+    EXPECT_EQ(savedTowers(), 0);
+}
