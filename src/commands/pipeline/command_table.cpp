@@ -5,7 +5,14 @@
 #include <stdexcept>
 #include <vector>
 
+#include "commands/battle/ad_bag_command.h"
+#include "commands/battle/booster_commands.h"
+#include "commands/battle/offline_coin_commands.h"
+#include "commands/battle/power_up_commands.h"
+#include "commands/battle/stage_commands.h"
 #include "commands/battle/tower_commands.h"
+#include "commands/battle/upgrade_commands.h"
+#include "commands/battle/wave_commands.h"
 #include "schema/player_command.pb.h"
 
 namespace Zedoza::Game {
@@ -34,6 +41,27 @@ const std::vector<CommandType>& AllCommands() {
         On(MergeTowersCommand::ExecuteCommand),
         On(SellTowerCommand::ExecuteCommand),
         On(SetActiveTowerCommand::ExecuteCommand),
+
+        // Waves and stages
+        On(EnemyKilledCommand::ExecuteCommand),
+        On(WaveCompleteCommand::ExecuteCommand),
+        On(WaveLostCommand::ExecuteCommand),
+        On(ReplayBossWaveCommand::ExecuteCommand),
+        On(SetStageCommand::ExecuteCommand),
+        On(PrestigeCommand::ExecuteCommand),
+
+        // Power-ups, boosters and bags
+        On(ActivatePowerUpCommand::ExecuteCommand),
+        On(SetPowerUpSlotCommand::ExecuteCommand),
+        On(ActivateBoosterCommand::ExecuteCommand),
+        On(SetHyperModeCommand::ExecuteCommand),
+        On(AdBagCommand::ExecuteCommand),
+
+        // Upgrades and offline coins
+        On(UpgradeLevelCommand::ExecuteCommand),
+        On(UpgradeClassCommand::ExecuteCommand),
+        On(GrantOfflineCoinsCommand::ExecuteCommand),
+        On(SetOfflineTimestampCommand::ExecuteCommand),
     };
     return commands;
 }
