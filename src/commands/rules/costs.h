@@ -1,0 +1,14 @@
+#pragma once
+
+#include "content/requirements/requirement_manager.h"
+#include "runtime/stats.h"
+
+namespace Zedoza::Game {
+
+class Player;
+
+// Takes the resources of the list and starts its timers. False, and nothing taken, when a resource falls
+// short.
+bool AssessCosts(const RequirementList& costs, Player& player, StatsProps properties = {});
+
+}
