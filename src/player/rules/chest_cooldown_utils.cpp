@@ -119,6 +119,13 @@ TimeSpan GetFreeGoldChestTimeLeft(const Player& player) {
     return GetFreeChestTimeLeft(player, schema::ChestTypeGold);
 }
 
+void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft) {
+    for (const schema::ChestType type : FreeChests)
+        if (const auto* timer = FindFreeChestTimer(player, type))
+            player.SetTimestamp(timer->check_subject(),
+                                GameTime::Now() + timeLeft - std::chrono::seconds(timer->check_amount()));
+}
+
 bool AreAnyFreeOrAdChestsAvailable(const Player& player) {
     return GetAdChestState(player) != ChestState::OnCooldown ||
            std::ranges::any_of(FreeChests, [&](schema::ChestType type) {

@@ -21,6 +21,7 @@ TimeSpan GetFreeNormalChestTimeLeft(const Player& player);
 TimeSpan GetFreeSilverChestTimeLeft(const Player& player);
 TimeSpan GetFreeGoldChestTimeLeft(const Player& player);
 bool AreAnyFreeOrAdChestsAvailable(const Player& player);
+void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft);  // of them all
 
 }
 
