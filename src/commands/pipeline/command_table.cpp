@@ -13,6 +13,12 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/upgrade_commands.h"
 #include "commands/battle/wave_commands.h"
+#include "commands/session/admin_command.h"
+#include "commands/session/complete_ftue_script_command.h"
+#include "commands/session/experiment_commands.h"
+#include "commands/session/flag_commands.h"
+#include "commands/session/record_commands.h"
+#include "commands/session/session_commands.h"
 #include "schema/player_command.pb.h"
 
 namespace Zedoza::Game {
@@ -31,6 +37,13 @@ CommandType On(PlayerCommandResult (*execute)(const Message&, const CommandConte
             return execute(static_cast<const Message&>(command.GetReflection()->GetMessage(command, &field)),
                            context);
         }};
+}
+
+template <class Message>
+CommandType UrgentlyOn(PlayerCommandResult (*execute)(const Message&, const CommandContext&)) {
+    CommandType type = On(execute);
+    type.isUrgent = true;
+    return type;
 }
 
 const std::vector<CommandType>& AllCommands() {
@@ -62,6 +75,20 @@ const std::vector<CommandType>& AllCommands() {
         On(UpgradeClassCommand::ExecuteCommand),
         On(GrantOfflineCoinsCommand::ExecuteCommand),
         On(SetOfflineTimestampCommand::ExecuteCommand),
+
+        // Sessions, experiments and what else a record keeps
+        On(StartSessionCommand::ExecuteCommand),
+        On(BankSessionTimeCommand::ExecuteCommand),
+        On(LogDAUCommand::ExecuteCommand),
+        On(SetFlagCommand::ExecuteCommand),
+        On(SetTimerCommand::ExecuteCommand),
+        On(MarkMOTDSeenCommand::ExecuteCommand),
+        On(UpdateAdjustLabelCommand::ExecuteCommand),
+        On(CompleteFTUEScriptCommand::ExecuteCommand),
+        On(RecordExperimentDecisionCommand::ExecuteCommand),
+        On(LogExperimentStateCommand::ExecuteCommand),
+        UrgentlyOn(SetExperimentOverridesCommand::ExecuteCommand),
+        On(AdminCommand::ExecuteCommand),
     };
     return commands;
 }
