@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "common/vector2.h"
+
+namespace Zedoza::Game {
+
+struct Touch {
+    int fingerId;
+    Vector2 position;
+};
+
+// The fingers that went down on the board itself, not on a button above it. Whoever shows the board reports
+// them; the battle looks at them once a step.
+class TouchInput {
+public:
+    void Press(int fingerId, Vector2 position);
+    void Move(int fingerId, Vector2 position);
+    void Release(int fingerId);
+
+    const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
+    // A finger that was lifted goes only now, so that a step sees the shortest tap.
+    void FinishFrame();
+
+private:
+    std::vector<Touch> touches_;
+    std::vector<int> releasedFingers_;
+};
+
+}
