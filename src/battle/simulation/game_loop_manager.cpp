@@ -3,6 +3,8 @@
 #include "battle/simulation/battle_view.h"
 #include "battle/simulation/systems/drag_game_system.h"
 #include "battle/simulation/systems/enemy_game_system.h"
+#include "battle/simulation/systems/path_effect_game_system.h"
+#include "battle/simulation/systems/power_up_game_system.h"
 #include "battle/simulation/systems/projectile_game_system.h"
 #include "battle/simulation/systems/stage_game_system.h"
 #include "battle/simulation/systems/tower_game_system.h"
@@ -29,7 +31,7 @@ void GameLoopManager::AddGameSystems(BattleView& view) {
         (gameSystems_.push_back(std::make_unique<Systems>(*surroundings_)), ...);
     };
     add.operator()<StageGameSystem, WaveSpawnGameSystem, EnemyGameSystem, TowerGameSystem, DragGameSystem,
-                   ProjectileGameSystem>();
+                   ProjectileGameSystem, PowerUpGameSystem, PathEffectGameSystem>();
 }
 
 QCoro::Task<> GameLoopManager::Init(BattleView& view) {
