@@ -1,6 +1,7 @@
 #include "battle/simulation/game_loop_manager.h"
 
 #include "battle/simulation/battle_view.h"
+#include "battle/simulation/systems/ad_bag_game_system.h"
 #include "battle/simulation/systems/drag_game_system.h"
 #include "battle/simulation/systems/enemy_game_system.h"
 #include "battle/simulation/systems/path_effect_game_system.h"
@@ -31,7 +32,7 @@ void GameLoopManager::AddGameSystems(BattleView& view) {
         (gameSystems_.push_back(std::make_unique<Systems>(*surroundings_)), ...);
     };
     add.operator()<StageGameSystem, WaveSpawnGameSystem, EnemyGameSystem, TowerGameSystem, DragGameSystem,
-                   ProjectileGameSystem, PowerUpGameSystem, PathEffectGameSystem>();
+                   ProjectileGameSystem, PowerUpGameSystem, PathEffectGameSystem, AdBagGameSystem>();
 }
 
 QCoro::Task<> GameLoopManager::Init(BattleView& view) {
