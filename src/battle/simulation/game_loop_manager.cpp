@@ -2,8 +2,10 @@
 
 #include "battle/simulation/battle_view.h"
 #include "battle/simulation/systems/ad_bag_game_system.h"
+#include "battle/simulation/systems/auto_merge_game_system.h"
 #include "battle/simulation/systems/drag_game_system.h"
 #include "battle/simulation/systems/enemy_game_system.h"
+#include "battle/simulation/systems/multiplayer_bot_game_system.h"
 #include "battle/simulation/systems/path_effect_game_system.h"
 #include "battle/simulation/systems/power_up_game_system.h"
 #include "battle/simulation/systems/projectile_game_system.h"
@@ -32,7 +34,8 @@ void GameLoopManager::AddGameSystems(BattleView& view) {
         (gameSystems_.push_back(std::make_unique<Systems>(*surroundings_)), ...);
     };
     add.operator()<StageGameSystem, WaveSpawnGameSystem, EnemyGameSystem, TowerGameSystem, DragGameSystem,
-                   ProjectileGameSystem, PowerUpGameSystem, PathEffectGameSystem, AdBagGameSystem>();
+                   ProjectileGameSystem, AutoMergeGameSystem, PowerUpGameSystem, PathEffectGameSystem,
+                   MultiplayerBotGameSystem, AdBagGameSystem>();
 }
 
 QCoro::Task<> GameLoopManager::Init(BattleView& view) {

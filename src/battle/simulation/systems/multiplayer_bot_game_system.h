@@ -1,0 +1,24 @@
+#pragma once
+
+#include "battle/simulation/game_system.h"
+
+namespace Zedoza::Game {
+
+// Plays the other side of a duel.
+class MultiplayerBotGameSystem : public GameSystem {
+public:
+    static constexpr std::int64_t BotPlayerId = 2;
+
+    using GameSystem::GameSystem;
+    void PreUpdate() override;
+
+private:
+    void MakeMove(const Player& bot) const;
+    bool MergeFirstPair() const;
+    bool PlaceBestTower(const Player& bot) const;
+    void SellWorstTower(const Player& bot) const;
+
+    float timeSinceMove_ = 0;  // real seconds
+};
+
+}
