@@ -1,6 +1,6 @@
 """Icons of the interface, all 96 wide: things glow like things, signs are cream with an ink edge."""
 
-from palette import BRASS, INK, PAPER, WARM, WOOD
+from palette import BRASS, INK, LEAF, PAPER, WARM, WOOD
 from svg import Picture, polar, rounded, star
 
 LINE = 5
@@ -98,6 +98,13 @@ def music(pic):
     pic.stroke("M36 62 L36 24 L74 15 L74 54 M36 36 L74 27", CREAM, 9)
 
 
+def haptics(pic):
+    pic.box(31, 14, 34, 68, 8, pic.slope("#ffffff", CREAM, "#e3c99b"), LINE)
+    pic.stroke("M43 71 L53 71", INK, 5)
+    for d in ("M19 34 L12 41 L19 48 L12 55 L19 62", "M77 34 L84 41 L77 48 L84 55 L77 62"):
+        sign(pic, d, 7)
+
+
 def close(pic):
     sign(pic, "M26 26 L70 70 M70 26 L26 70")
 
@@ -153,6 +160,14 @@ def chest(pic):
     pic.circle(48, 49, 4, INK, 0)
 
 
+def leaf(*colors):
+    def draw_leaf(pic):
+        pic.path("M8 48 C22 14 62 10 88 48 C62 86 22 82 8 48Z", pic.ball(*colors), LINE)
+        pic.stroke("M2 48 L70 48 M34 48 L46 34 M34 48 L46 62 M52 48 L62 38 M52 48 L62 58", INK, 4, alpha=0.6)
+
+    return draw_leaf
+
+
 ICONS = {
     "Coin": coin,
     "Gem": gem,
@@ -163,6 +178,7 @@ ICONS = {
     "Settings": settings,
     "Sound": sound,
     "Music": music,
+    "Haptics": haptics,
     "Close": close,
     "Check": check,
     "Lock": lock,
@@ -172,6 +188,9 @@ ICONS = {
     "Heart": heart,
     "Wave": wave,
     "Chest": chest,
+    "Leaf_0": leaf("#ffe79a", "#f6ae34", "#b9611d"),
+    "Leaf_1": leaf("#ffc09a", "#ef6c38", "#a3322f"),
+    "Leaf_2": leaf(*LEAF),
 }
 
 

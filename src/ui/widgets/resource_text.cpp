@@ -1,10 +1,12 @@
 #include "ui/widgets/resource_text.h"
 
+#include "player/idle_number_format.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/game_time.h"
 #include "runtime/logger.h"
+#include "schema/resource.pb.h"
 #include "ui/qml_type.h"
 
 namespace Zedoza::Game {
@@ -23,6 +25,8 @@ ResourceText::ResourceText() {
 QString ResourceText::Text() const {
     const auto player = GameState::Player;
     if (!player || !resourceEtid_) return {};
+    if (const auto* resource = player->TryGetResourceComponent(resourceEtid_); resource && resource->is_big())
+        return QString::fromStdString(IdleNumberFormat::Format(player->GetBigResourceValue(resourceEtid_)));
     return QString::number(player->GetResourceValue(resourceEtid_, GameTime::Now(), true));
 }
 

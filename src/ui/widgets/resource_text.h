@@ -7,7 +7,7 @@
 
 namespace Zedoza::Game {
 
-// How much the player has of a resource, for the text of a label:
+// How much the player has of a resource, for the text of a label; big ones are shortened to 1.25M:
 //     LabelFace { text: gems.text; ResourceText { id: gems; resourceEtid: 49777 } }
 class ResourceText : public QObject {
     Q_OBJECT

@@ -1,7 +1,6 @@
 #include "battle/simulation/battle_game.h"
 
-#include "commands/pipeline/command_queue.h"
-#include "commands/pipeline/simulation_manager.h"
+#include "commands/unsaved_simulation.h"
 #include "content/templates/known_ets.h"
 #include "runtime/game_state.h"
 #include "runtime/player_preferences_manager.h"
@@ -9,28 +8,6 @@
 #include "schema/player.pb.h"
 
 namespace Zedoza::Game {
-
-namespace {
-
-class UnsavedSimulation final : public ISimulationManager {
-public:
-    explicit UnsavedSimulation(std::shared_ptr<Player> player) { queue_->SetPlayer(std::move(player)); }
-
-    QCoro::Task<SimulationInitializationResult> Init(std::int64_t, std::string,
-                                                     std::shared_ptr<ISaveStateManager>, bool) override {
-        co_return {};
-    }
-    QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command) override {
-        return queue_->Enqueue(std::move(command));
-    }
-    void Suspend() override {}
-    QCoro::Task<bool> Reset() override { co_return false; }
-
-private:
-    std::shared_ptr<CommandQueue> queue_ = std::make_shared<CommandQueue>([](bool) {});
-};
-
-}
 
 BattleGame::BattleGame() {
     Config().set_drag_threshold(60);

@@ -27,3 +27,16 @@ TEST(ResourceText, FollowsThePlayersAmount) {
     }
     GameState::Player = nullptr;
 }
+
+TEST(ResourceText, ShortensWhatOutgrowsWholeNumbers) {
+    const SampleGame game;
+    GameState::Player = game.player;
+    {
+        ResourceText text;
+        text.setProperty("resourceEtid", KnownETs::Coins);
+        game.player->GrantBigResource(KnownETs::Coins, 1.25e6 - 100, game.Now(), GrantContextType::Admin);
+
+        EXPECT_EQ(text.Text(), "1.25M");
+    }
+    GameState::Player = nullptr;
+}

@@ -1,0 +1,51 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// The wave bar: a trail that moves on with every wave.
+WaveBar {
+    id: bar
+
+    readonly property int finishedWidth: 60
+
+    signal replayClicked
+
+    implicitHeight: 150
+
+    WoodBar {
+        anchors.fill: parent
+        grains: 0
+    }
+    Item {
+        anchors { fill: parent; leftMargin: 2 * Theme.line; rightMargin: 2 * Theme.line }
+        clip: true
+
+        Row {
+            x: Theme.gap - bar.curBarIndex * bar.finishedWidth
+            Behavior on x { NumberAnimation { duration: Theme.slow; easing.type: Theme.moving } }
+
+            Repeater {
+                model: bar.segments
+
+                Loader {
+                    id: place
+
+                    required property int index
+                    required property WaveBarSegment modelData
+
+                    // The current wave and two next ones fill the bar; the others are out of sight.
+                    width: modelData.phase === WaveBarSegment.Finished ? bar.finishedWidth : modelData.phase === WaveBarSegment.Current ? 584 : 264
+                    height: bar.height
+                    active: index >= bar.curBarIndex - 1 && index <= bar.curBarIndex + 2
+                    sourceComponent: WaveMark {
+                        segment: place.modelData
+                        progress: bar.progress
+                        onReplayClicked: bar.replayClicked()
+                    }
+
+                    Behavior on width { NumberAnimation { duration: Theme.slow; easing.type: Theme.moving } }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,53 @@
+import QtQuick
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+StageCompleteDialog {
+    id: dialog
+
+    LanternGlow {
+        anchors.centerIn: parent
+        width: 1900
+        height: width
+    }
+    DialogCard {
+        anchors.centerIn: parent
+        title: Loc.alize("stage_complete_header")
+
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+
+            Repeater {
+                model: [200, 280, 200]
+
+                Picture {
+                    required property int modelData
+
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: modelData
+                    height: width
+                    art: "Icons/Star"
+                }
+            }
+        }
+        LabelFace {
+            width: parent.width
+            text: Loc.alize("stage_complete_body")
+        }
+        TextButton {
+            objectName: "nextStageButton"
+            anchors.horizontalCenter: parent.horizontalCenter
+            enabled: !dialog.isLoading
+            art: "Icons/Play"
+            text: Loc.alize("stage_complete_button")
+            onClicked: dialog.OnNextStageClicked()
+        }
+    }
+    LeafBurst {
+        anchors.centerIn: parent
+        count: 44
+        reach: 1100
+        Component.onCompleted: play()
+    }
+}

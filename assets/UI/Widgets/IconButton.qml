@@ -1,0 +1,20 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// A square button that says it all with one picture.
+GameButton {
+    id: button
+
+    property alias art: face.art
+    property alias tone: face.tone
+
+    implicitWidth: face.implicitWidth
+    implicitHeight: face.implicitHeight
+
+    IconFace {
+        id: face
+        anchors.fill: parent
+        pressed: button.pressed
+    }
+}

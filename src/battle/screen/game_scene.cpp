@@ -1,0 +1,153 @@
+#include "battle/screen/game_scene.h"
+
+#include <QPointer>
+#include <algorithm>
+#include <array>
+
+#include "battle/screen/stage_complete_dialog.h"
+#include "battle/screen/wave_bar.h"
+#include "battle/screen/wave_complete_grants_dialog.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/wave_commands.h"
+#include "dialogs/settings_dialog.h"
+#include "player/model_events.h"
+#include "player/player.h"
+#include "presentation/sound_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/logger.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "schema/player.pb.h"
+#include "ui/gameplay_pause.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.GameScene");
+static const QmlType<GameScene> registered;
+
+static bool IsStageComplete() {
+    const Player& player = *GameState::Player;
+    return player.IsStageComplete(player.Record().cur_stage_etid());
+}
+
+QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
+    Player& player = *GameState::Player;
+    modelEvents_.push_back(
+        WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
+    modelEvents_.push_back(
+        HyperModeUpdatedModelEvent::Subscribe(player, [this](const auto&) { UpdateHyperMode(); }));
+    if (!IsStageComplete()) SetupProgressBar();
+    UpdateHyperMode();
+    TaskExtensions::WrapErrors(FollowBattle());
+    OfferNextStage();
+    co_return;
+}
+
+QCoro::Task<> GameScene::CleanUp() {
+    modelEvents_.clear();
+    co_return;
+}
+
+QCoro::Task<> GameScene::FollowBattle() {
+    const QPointer self(this);
+    while (self) {
+        waveBar_->UpdateBarProgress();
+        const auto state = ServiceLocator::GameLoopManager->State();
+        const bool isWaiting = state && state->waveState == WaveState::PendingPlayerInput;
+        if (std::exchange(isWaveContinueShown_, isWaiting) != isWaiting) emit waveContinueChanged();
+        co_await NextFrame();
+    }
+}
+
+// --- After a wave ------------------------------------------------------------------------------------------
+
+static void PlaySound(std::string_view name) {
+    if (const auto sound = ServiceLocator::Sound) sound->PlayClip(name);
+}
+
+void GameScene::SetupProgressBar() { waveBar_->SetupProgressBar(); }
+
+void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
+    if (!IsStageComplete()) SetupProgressBar();
+    isRetry_ = !event.completed();
+    emit waveContinueChanged();
+    if (isReplayingBoss_) return;  // it comes as a win, but nobody won
+
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+    if (event.completed()) {
+        emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
+            event.last_wave_index(), event.last_extra_wave_index()));
+        TaskExtensions::WrapErrors(PresentWin(event.complete_grants()));
+    } else {
+        emit waveLost();
+        PlaySound("WaveLost");
+        OfferNextStage();
+    }
+}
+
+QCoro::Task<> GameScene::PresentWin(GrantList grants) {
+    const QPointer self(this);
+    {
+        const GameplayPause moment;
+        co_await Delay(500ms);
+    }
+    if (!self) co_return;
+
+    const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
+    if (!std::ranges::all_of(grants, isChest)) WaveCompleteGrantsDialog::Display(grants);
+    if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
+    OfferNextStage();
+}
+
+void GameScene::OfferNextStage() {
+    if (IsStageComplete()) StageCompleteDialog::Display();
+}
+
+// --- Buttons -----------------------------------------------------------------------------------------------
+
+void GameScene::OnWaveContinueButtonClicked() {
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::PlayerInputReceived{});
+}
+
+void GameScene::OnReplayBoss() {
+    if (GameState::Player->LostBossWave()) TaskExtensions::WrapErrors(ReplayBoss());
+}
+
+QCoro::Task<> GameScene::ReplayBoss() {
+    const QPointer self(this);
+    isReplayingBoss_ = true;
+    co_await PlayerCommand::Enqueue(ReplayBossWaveCommand::Create(false, false));
+    if (self) isReplayingBoss_ = false;
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
+}
+
+void GameScene::OnSettingsClicked() {
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+    log.Info("Settings clicked!");
+    SettingsDialog::Display();
+}
+
+void GameScene::UpdateHyperMode() {
+    const Player& player = *GameState::Player;
+    const float multiplier = player.GetHyperModeMultiplier();
+    constexpr std::array Limits{1.0f, 2.0f, 4.0f, 6.0f};  // an arrow more above each
+    const auto arrows = 1 + std::ranges::count_if(Limits, [&](float limit) { return multiplier > limit; });
+    hyperModeText_ = QString(player.IsHyperModeEnabled() ? arrows : 0, '>');
+    emit hyperModeChanged();
+}
+
+void GameScene::OnHyperModeButtonClicked() {
+    Player& player = *GameState::Player;
+    const float multiplier = player.GetHyperModeMultiplier();
+    const float faster = multiplier <= 1 ? 2 : multiplier + 2;
+    player.SetHyperModeMultiplier(faster > 8 ? 1 : faster);
+    UpdateHyperMode();
+}
+
+}
+
+#include "moc_game_scene.cpp"

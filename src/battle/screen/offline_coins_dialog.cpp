@@ -1,0 +1,37 @@
+#include "battle/screen/offline_coins_dialog.h"
+
+#include "player/idle_number_format.h"
+#include "player/player.h"
+#include "presentation/sound_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/loc.h"
+#include "runtime/service_locator.h"
+#include "schema/localization.pb.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<OfflineCoinsDialog> registered;
+
+QCoro::Task<> OfflineCoinsDialog::Display(BigDouble offlineCoins) {
+    return ShowDialog<OfflineCoinsDialog>(
+        {.AssetName = "UI/GameScene/OfflineCoinsDialog"},
+        [offlineCoins](OfflineCoinsDialog& dialog) { dialog.Show(offlineCoins); });
+}
+
+void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
+    message_ =
+        QString::fromStdString(Loc::alize(schema::Embedded, GameState::Player->IsSubscriptionActive()
+                                                                ? "offlinecoinsdialog_messagetext_subscriber"
+                                                                : "offlinecoinsdialog_messagetext"));
+    coins_ = QString::fromStdString(IdleNumberFormat::Format(offlineCoins));
+    emit changed();
+}
+
+void OfflineCoinsDialog::OnClosing() {
+    if (const auto sound = ServiceLocator::Sound) sound->PlayClip("OfflineCoinsCollected");
+}
+
+}
+
+#include "moc_offline_coins_dialog.cpp"

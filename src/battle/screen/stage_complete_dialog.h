@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+
+#include "ui/dialogs/base_dialog.h"
+
+namespace Zedoza::Game {
+
+// The last wave of the stage is won; the button leads on to the next stage.
+class StageCompleteDialog : public BaseDialog {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(bool isLoading MEMBER isLoading_ NOTIFY changed)
+
+public:
+    static QCoro::Task<> Display();
+
+    void Show();
+    Q_INVOKABLE void OnNextStageClicked();
+
+signals:
+    void changed();
+
+private:
+    QCoro::Task<> LoadNextStage();
+
+    bool isLoading_ = false;
+};
+
+}

@@ -1,0 +1,106 @@
+#include "battle/screen/wave_complete_grants_dialog.h"
+
+#include "battle/board/swarm/damage_color.h"
+#include "common/text.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "runtime/loc.h"
+#include "runtime/logger.h"
+#include "runtime/stats.h"
+#include "schema/entity_template.pb.h"
+#include "ui/qml_type.h"
+#include "ui/widgets/icon.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.WaveCompleteGrantsDialog");
+static const QmlType<WaveCompleteGrantsDialog> registered;
+
+static QString Localize(std::string_view key, const Substitutions& substitutions = {}) {
+    return QString::fromStdString(Loc::alize(schema::Embedded, key, substitutions));
+}
+
+static QString ResourceIcon(const schema::EntityTemplate& et) {
+    const std::string icon = Icon::AssetOf(et, false);
+    return QString::fromStdString(icon.empty() ? Icon::AssetOf(et, true) : icon);
+}
+
+QCoro::Task<> WaveCompleteGrantsDialog::Display(GrantList grants) {
+    return ShowDialog<WaveCompleteGrantsDialog>(
+        {.AssetName = "UI/GameScene/WaveCompleteGrantsDialog", .DialogLayer = 0},
+        [grants = std::move(grants)](WaveCompleteGrantsDialog& dialog) { dialog.Show(grants); });
+}
+
+void WaveCompleteGrantsDialog::Show(GrantList grants) {
+    grants_ = std::move(grants);
+    ShowNextGrant();
+}
+
+void WaveCompleteGrantsDialog::ShowNextGrant() {
+    while (nextGrantIndex_ < grants_.size()) {
+        const schema::Grant& grant = grants_[nextGrantIndex_++];
+        if (grant.grant_type() == schema::ChestGrant) continue;
+        ShowGrant(grant);
+        if (!GameState::Player->IsFullAutomationEnabled()) return;
+    }
+    Close();
+}
+
+void WaveCompleteGrantsDialog::ShowGrant(const schema::Grant& grant) {
+    icon_.clear();
+    description_.clear();
+    if (grant.grant_type() == schema::TowerPlacement) {
+        page_ = TowerSlotPage;
+        title_ = Localize("wavecompletegrantsdialog_towerslotunlocked_header");
+        message_ = Localize("wavecompletegrantsdialog_towerslotunlocked_body");
+        Stats::Count(StatsAction::tower_slot_unlocked);
+    } else if (grant.grant_type() == schema::TowerClassUnlock) {
+        ShowTowerClass(grant.grant_subject_id());
+    } else if (grant.grant_type() == schema::ResourceGrant) {
+        ShowResource(grant);
+    } else {
+        log.Error("Trying to show wave complete grants dialog for unhandled grant type: ",
+                  schema::GrantType_Name(grant.grant_type()));
+    }
+    emit changed();
+}
+
+void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
+    const Player& player = *GameState::Player;
+    page_ = TowerClassPage;
+    title_ = Localize("wavecompletegrantsdialog_towerunlocked_header");
+
+    std::string name;
+    if (const auto* config = player.GeneralConfig()) {
+        const auto& displays = config->tower_class_displays();
+        if (const auto display = displays.find(std::to_string(towerClass)); display != displays.end()) {
+            name = display->second.display_name();
+            classColor_ = GetColor(display->second.color());
+        }
+    }
+    message_ = Localize("wavecompletegrantsdialog_towerunlocked_body", {{"tower", name}});
+    Stats::Count(StatsAction::tower_class_unlocked, StatsProp::type, name);
+
+    const std::int32_t tower = player.GetTowerEtid(static_cast<schema::TowerClass>(towerClass), 0);
+    if (const schema::EntityTemplate* et = player.GetEntityTemplateById(tower))
+        description_ = QString::fromStdString(et->components().tower().tower_description());
+    if (const schema::EntityTemplate* card = player.GetEntityTemplateById(player.GetLinkedEtid(tower)))
+        icon_ = ResourceIcon(*card);
+}
+
+void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
+    page_ = ResourcePage;
+    title_ = Localize(grant.grant_subject_id() == KnownETs::Coins ? "wavecompletegrantsdialog_coinsgrant"
+                                                                  : "wavecompletegrantsdialog_resourcegrant");
+    message_.clear();
+    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(grant.grant_subject_id());
+    if (!et) return;
+    icon_ = ResourceIcon(*et);
+    message_ = QString::fromStdString(
+        Text(et->components().chest_assets().reward_display_name(), " +", grant.grant_amount()));
+}
+
+}
+
+#include "moc_wave_complete_grants_dialog.cpp"

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+
+#include "ui/dialogs/base_dialog.h"
+
+namespace Zedoza::Game {
+
+// What the player hears and feels. Every change counts at once; closing saves them.
+class SettingsDialog : public BaseDialog {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(float soundVolume READ SoundVolume NOTIFY changed)  // 0 to 1
+    Q_PROPERTY(float musicVolume READ MusicVolume NOTIFY changed)  // 0 to 1
+    Q_PROPERTY(bool isHapticsOn READ IsHapticsOn NOTIFY changed)
+    Q_PROPERTY(QString playerId READ PlayerId CONSTANT)
+    Q_PROPERTY(QString appVersion READ AppVersion CONSTANT)
+
+public:
+    static QCoro::Task<> Display();
+
+    void Show();
+
+    float SoundVolume() const;
+    float MusicVolume() const;
+    bool IsHapticsOn() const;
+    QString PlayerId() const;
+    QString AppVersion() const;
+
+    Q_INVOKABLE void OnSoundSliderVolumeChanged(float volume);  // while a finger drags it
+    Q_INVOKABLE void OnSoundIconClicked();
+    Q_INVOKABLE void OnSoundMutedIconClicked();
+    Q_INVOKABLE void OnMusicSliderVolumeChanged(float volume);
+    Q_INVOKABLE void OnMusicIconClicked();
+    Q_INVOKABLE void OnMusicMutedIconClicked();
+    Q_INVOKABLE void OnHapticsOnClicked();
+    Q_INVOKABLE void OnHapticsOffClicked();
+
+signals:
+    void changed();
+
+protected:
+    void OnClosing() override;
+
+private:
+    void SetSoundVolume(float volume);
+    void SetMusicVolume(float volume);
+
+    float restoreSoundVolume_ = 1;  // what a muted one goes back to
+    float restoreMusicVolume_ = 1;
+    double lastClipTime_ = -1;  // seconds since start
+};
+
+}

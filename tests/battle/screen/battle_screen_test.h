@@ -1,0 +1,66 @@
+#pragma once
+
+#include "battle/screen/game_scene.h"
+#include "battle/screen/wave_bar.h"
+#include "battle/simulation/battle_game.h"
+#include "commands/unsaved_simulation.h"
+#include "runtime/game_state.h"
+#include "runtime/player_preferences_manager.h"
+#include "ui/gameplay_pause.h"
+#include "ui/screen_test.h"
+
+namespace Zedoza::Game {
+
+// The battle screen over a battle of the sample game that nobody draws.
+class BattleScreenTest : public ScreenTest {
+protected:
+    BattleScreenTest() {
+        ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
+        ServiceLocator::SimulationManager = std::make_shared<UnsavedSimulation>(player);
+        ServiceLocator::GameLoopManager = std::make_shared<GameLoopManager>();
+        GameState::Player = player;
+        GameplayPause::PauseGamePlay = [] { return Loop().PauseGamePlay(); };
+        GameplayPause::ResumeGamePlay = [](int battle) { Loop().ResumeGamePlay(battle); };
+        Loop().Init(view);
+    }
+
+    ~BattleScreenTest() override {
+        GameplayPause::PauseGamePlay = nullptr;
+        GameplayPause::ResumeGamePlay = nullptr;
+        GameState::Player = nullptr;
+        ServiceLocator::GameLoopManager = nullptr;
+        ServiceLocator::SimulationManager = nullptr;
+        ServiceLocator::Preferences = nullptr;
+    }
+
+    static GameLoopManager& Loop() { return *ServiceLocator::GameLoopManager; }
+
+    GameScene& LoadScene() {
+        ServiceLocator::UI->LoadScene("GameScene");
+        Step();
+        return dynamic_cast<GameScene&>(*ServiceLocator::UI->ActiveScene);
+    }
+
+    void Play(double seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.0) {
+            Loop().Update(1 / 60.0f);
+            Step();
+        }
+    }
+
+    // "" while none is open.
+    static std::string OpenDialog() {
+        const auto* dialog = SceneBindings::Instance()->findChild<BaseDialog*>();
+        return dialog && !dialog->IsClosed() ? dialog->TypeName() : "";
+    }
+
+    std::shared_ptr<SampleContent> content = std::make_shared<SampleContent>();
+    std::shared_ptr<Player> player = [this] {
+        auto made = Player::Create(DeviceClock::Current().UtcNow(), 7);
+        made->Init(content, DeviceClock::Current().UtcNow());
+        return made;
+    }();
+    FakeView view;
+};
+
+}

@@ -1,0 +1,32 @@
+#include "battle/screen/wave_complete_grants_dialog.h"
+
+#include <google/protobuf/text_format.h>
+
+#include "battle/screen/battle_screen_test.h"
+
+using namespace Zedoza::Game;
+
+using WaveCompleteGrantsDialogTest = BattleScreenTest;
+
+TEST_F(WaveCompleteGrantsDialogTest, GivesEachGrantButChestsAPage) {
+    schema::WaveConfig wave;
+    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(R"(
+        wave_complete_grants { grant_type: ChestGrant }
+        wave_complete_grants { grant_type: ResourceGrant grant_subject_id: 49774 grant_amount: 300 }
+        wave_complete_grants { grant_type: TowerClassUnlock grant_subject_id: 2 }
+        wave_complete_grants { grant_type: TowerPlacement }
+        wave_complete_grants { grant_type: ChestGrant })",
+                                                              &wave));
+    content->Components(49774).mutable_chest_assets()->set_reward_display_name("Coins");
+    WaveCompleteGrantsDialog::Display(wave.wave_complete_grants());
+    const QPointer dialog = SceneBindings::Instance()->findChild<WaveCompleteGrantsDialog*>();
+
+    EXPECT_EQ(dialog->property("page").toInt(), WaveCompleteGrantsDialog::ResourcePage);
+    EXPECT_EQ(dialog->property("message"), "Coins +300");
+    dialog->ShowNextGrant();
+    EXPECT_EQ(dialog->property("page").toInt(), WaveCompleteGrantsDialog::TowerClassPage);
+    dialog->ShowNextGrant();
+    EXPECT_EQ(dialog->property("page").toInt(), WaveCompleteGrantsDialog::TowerSlotPage);
+    dialog->ShowNextGrant();
+    EXPECT_TRUE(dialog->IsClosed());
+}
