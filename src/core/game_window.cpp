@@ -28,11 +28,11 @@ void GameWindow::ShowScene(QQuickItem* scene) {
 }
 
 void GameWindow::FitScene() {
+    emit sceneScaleChanged();
     if (!scene_) return;
     // A wider window shows more to the sides, a narrower one shrinks the scene until its width fits.
-    const double scale = std::min(height() / DesignHeight, width() / DesignWidth);
-    scene_->setScale(scale);
-    scene_->setSize(QSizeF(size()) / scale);
+    scene_->setScale(SceneScale());
+    scene_->setSize(QSizeF(size()) / SceneScale());
 }
 
 bool GameWindow::event(QEvent* event) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QQuickWindow>
+#include <algorithm>
 #include <functional>
 
 namespace Zedoza::Game {
@@ -8,6 +9,7 @@ namespace Zedoza::Game {
 // The game's window. It shows one scene in design units, 2688 of them in height, whatever its real size.
 class GameWindow : public QQuickWindow {
     Q_OBJECT
+    Q_PROPERTY(double sceneScale READ SceneScale NOTIFY sceneScaleChanged)
 
 public:
     static constexpr double DesignHeight = 2688;
@@ -19,6 +21,11 @@ public:
     std::function<void(double frameTime)> OnFrame;
 
     void ShowScene(QQuickItem* scene);
+    // How large a design unit is in the window.
+    double SceneScale() const { return std::min(height() / DesignHeight, width() / DesignWidth); }
+
+signals:
+    void sceneScaleChanged();
 
 protected:
     bool event(QEvent* event) override;

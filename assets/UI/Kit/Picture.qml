@@ -1,11 +1,13 @@
 import QtQuick
 
-// A picture of assets/Art, drawn as sharp as its place on the screen asks. Grow it by scale: a new size draws it anew.
+// A picture of assets/Art, drawn as sharp as its place on the screen asks. It needs a size from where it is used, and a
+// new size draws it anew: grow it by scale.
 Image {
     property string art  // "Icons/Coin"
 
-    source: art ? Theme.picture(art) : ""
-    sourceSize: Qt.size(width, height)
+    readonly property real pixels: Window.window ? Window.window.sceneScale ?? 1 : 0  // for a unit of the design
+
+    source: art && pixels ? Theme.picture(art) : ""
+    sourceSize: Qt.size(Math.ceil(width * pixels), Math.ceil(height * pixels))
     fillMode: Image.PreserveAspectFit
-    mipmap: true
 }

@@ -29,13 +29,13 @@ void Icon::Refresh() {
     const std::string path = FindAsset();
     if (path.empty()) return;
     const auto assets = ServiceLocator::AssetManager;
-    if (FindResource(path, ".qml")) {
-        shown_ = assets->CreateAsset<QQuickItem>(path);
-    } else if (const QUrl picture = assets->FindSprite(path); !picture.isEmpty()) {
+    QUrl picture;
+    if (FindResource(path, ".qml")) shown_ = assets->CreateAsset<QQuickItem>(path);
+    else if (picture = assets->FindSprite(path); !picture.isEmpty())
         shown_ = assets->CreateAsset<QQuickItem>("UI/Kit/Picture");
-        shown_->setProperty("source", picture);
-    }
-    if (shown_) UIUtils::SetParent(*shown_, *this);
+    if (!shown_) return;
+    UIUtils::SetParent(*shown_, *this);
+    if (!picture.isEmpty()) shown_->setProperty("source", picture);  // drawn for the size that it has by now
 }
 
 std::string Icon::FindAsset() const {
