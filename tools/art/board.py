@@ -104,6 +104,21 @@ def draw_glow(pic):
     pic.circle(128, 128, 128, pic.glow("#ffc766", 0.9), 0)
 
 
+def draw_health_bar(pic):
+    pic.box(0, 0, pic.width, pic.height, pic.height / 2, INK, 0)
+
+
+def draw_health_fill(pic):
+    """White, for the game to colour."""
+    pic.box(0, 0, pic.width, pic.height, pic.height / 2, pic.slope("#ffffff", "#ffffff", "#d0d0d0"), 0)
+
+
+def draw_resistance(pic):
+    """A stud beside the health bar in the colour of the damage that its bearer shrugs off."""
+    pic.circle(32, 32, 27, pic.ball("#ffffff", "#e8e8e8", "#9a9a9a"), 6)
+    pic.stroke("M20 33 L29 42 L45 23", INK, 7, alpha=0.75)
+
+
 def draw(art):
     for name, size, picture in (
         ("Path", (256,), draw_path),
@@ -114,6 +129,9 @@ def draw(art):
         ("Selection", (256,), draw_selection),
         ("Range", (512,), draw_range),
         ("Glow", (256,), draw_glow),
+        ("HealthBar", (128, 24), draw_health_bar),
+        ("HealthFill", (128, 16), draw_health_fill),
+        ("Resistance", (64,), draw_resistance),
     ):
         pic = Picture(*size)
         picture(pic)

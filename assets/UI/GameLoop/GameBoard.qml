@@ -1,0 +1,103 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+GameBoard {
+    id: board
+
+    anchors.fill: parent
+    world: world
+    pathLine: path
+    swarm: swarm
+    buyTowerButton: buyButton
+    waveBeginText: banner
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.night
+    }
+
+    // Whatever the battle brings joins these: cells, placements and towers below the swarm, a lifted tower above.
+    Item {
+        id: world
+
+        PathLine {
+            id: path
+            x: -width / 2
+            y: -height / 2
+            z: -2
+            width: 1242
+            height: 2688
+            thickness: 78
+            edge: 12
+            edgeColor: Theme.pathEdge
+            shadeColor: Theme.shade
+            earth: Theme.picture("Board/Path")
+        }
+        BuyButton { id: buyButton }
+        Swarm {
+            id: swarm
+            z: 1
+            healthColor: Theme.go[1]
+            lostHealthColor: Theme.lantern
+            textEdgeColor: Theme.ink
+            textFamily: Theme.displayFamily
+        }
+
+        // A screen of another shape than the stage sees its picture go on, mirrored at the edge.
+        component Beyond: Picture {
+            x: path.x
+            y: path.y
+            z: 1
+            width: path.width
+            height: path.height
+            source: visible ? path.background : ""
+        }
+        Beyond {
+            y: path.y - height
+            visible: board.height > height
+            mirrorVertically: true
+        }
+        Beyond {
+            y: path.y + height
+            visible: board.height > height
+            mirrorVertically: true
+        }
+
+        // To the sides it is dark forest: enemies come out of it and vanish into it.
+        component Forest: Beyond {
+            visible: board.width > width
+            mirror: true
+
+            Rectangle {
+                anchors.fill: parent
+                color: Theme.dim
+            }
+        }
+        component Edge: Rectangle {
+            id: edge
+
+            property color from: "transparent"
+            property color to: "transparent"
+
+            y: path.y
+            z: 1
+            visible: board.width > path.width
+            width: 110
+            height: path.height
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0; color: edge.from }
+                GradientStop { position: 1; color: edge.to }
+            }
+        }
+        Forest { x: path.x - width }
+        Forest { x: path.x + width }
+        Edge { x: path.x; from: Theme.night }
+        Edge { x: path.x + path.width - width; to: Theme.night }
+    }
+    WaveBanner {
+        id: banner
+        anchors.fill: parent
+    }
+}

@@ -1,0 +1,48 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+WaveBeginText {
+    id: banner
+
+    onStarted: play.restart()
+    onStopped: { play.stop(); plate.scale = 0 }
+
+    WoodBar {
+        id: plate
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.34
+        width: label.implicitWidth + 4 * Theme.margin
+        height: 220
+        scale: 0
+        grains: 2
+
+        LabelFace {
+            id: label
+            anchors.centerIn: parent
+            text: banner.text
+            lit: true
+            color: banner.isBoss ? Theme.loss : Theme.cream
+            wrapMode: Text.NoWrap
+            font.pixelSize: Theme.bannerSize
+        }
+        Picture {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -50 }
+            visible: banner.isBoss
+            width: 384
+            height: 384
+            source: banner.bossIcon
+        }
+    }
+
+    SequentialAnimation {
+        id: play
+        paused: running && banner.isPaused
+
+        ScriptAction { script: banner.OnPlayWaveBeginSound() }
+        NumberAnimation { target: plate; property: "scale"; from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
+        NumberAnimation { target: plate; property: "scale"; to: 1.04; duration: banner.isBoss ? 1800 : 900 }
+        NumberAnimation { target: plate; property: "scale"; to: 0; duration: Theme.normal; easing.type: Theme.leaving }
+        ScriptAction { script: banner.OnFinished() }
+    }
+}

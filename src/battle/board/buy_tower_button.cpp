@@ -1,0 +1,39 @@
+#include "battle/board/buy_tower_button.h"
+
+#include <tuple>
+
+#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/tower_commands.h"
+#include "content/templates/known_ets.h"
+#include "player/idle_number_format.h"
+#include "player/player.h"
+#include "player/progression.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<BuyTowerButton> registered;
+
+static QString ToText(const BigDouble& amount) {
+    return QString::fromStdString(IdleNumberFormat::Format(amount));
+}
+
+void BuyTowerButton::UpdateState(const GameLoopState& state) {
+    const Player& player = state.ActivePlayer();
+    const schema::StageComponent& stage = *state.ActivePlayerInfo().stage;
+    const std::int32_t waveNumber = player.CurWaveNumber();
+    const bool canDropHere =
+        state.curDraggingTower && state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature);
+
+    auto next = std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
+                           ToText(Progression::CalcSellAmount(stage, waveNumber)),
+                           BuyTowerCommand::CanBuy(player), canDropHere || player.IsMergeBoardFull());
+    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isSelling_);
+    if (shown == next) return;
+    shown = std::move(next);
+    emit changed();
+}
+
+}
+
+#include "moc_buy_tower_button.cpp"

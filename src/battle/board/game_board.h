@@ -1,0 +1,96 @@
+#pragma once
+
+#include <QQuickItem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle/board/screen_shake.h"
+#include "battle/board/towers/tower_views.h"
+#include "battle/simulation/battle_view.h"
+#include "common/subscription.h"
+
+namespace Zedoza::Game {
+
+class BuyTowerButton;
+class FrameClock;
+class PathLine;
+class Player;
+class Swarm;
+class WaveBeginText;
+
+// The battle on screen. It follows the battle's state step by step, and hands the player's fingers to the
+// battle. One board serves all battles of a run.
+class GameBoard : public QQuickItem, public BattleView {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QQuickItem* world MEMBER world_)  // its origin is the board's, its y grows downward
+    Q_PROPERTY(PathLine* pathLine MEMBER pathLine_)
+    Q_PROPERTY(Swarm* swarm MEMBER swarm_)
+    Q_PROPERTY(BuyTowerButton* buyTowerButton MEMBER buyTowerButton_)
+    Q_PROPERTY(WaveBeginText* waveBeginText MEMBER waveBeginText_)
+
+public:
+    GameBoard();
+    ~GameBoard() override;
+
+    // Once, when it has its place in the scene.
+    void Initialize();
+
+    QCoro::Task<> Setup(std::shared_ptr<const GameLoopState> state) override;
+    void UpdateState(const GameLoopState& state) override;
+    void CleanUp() override;
+    void OnEvent(const GameEvent& event) override;
+    void OnPaused() override;
+    void OnResumed() override;
+    void PlaySound(std::string_view name) override;
+    float MergeAnimDuration() const override { return towers_.MergeAnimDuration; }
+    bool IsOverPowerupButtons(Vector2 position) const override { return HasPowerupButtonAt(position); }
+
+    // The screen around the board knows its buttons.
+    std::function<bool(Vector2 position)> HasPowerupButtonAt = [](Vector2) { return false; };
+
+    // For tutorials: the views that they point at.
+    QCoro::Task<QQuickItem*> GetTowerPosition(std::string towerId);  // once the tower is shown
+    QQuickItem* GetTowerPlacement(std::size_t index) const { return activeTowerPlacements_.at(index); }
+    BuyTowerButton* BuyButton() const { return buyTowerButton_; }
+
+protected:
+    void touchEvent(QTouchEvent* event) override;
+    void touchUngrabEvent() override { ReleaseFingers(); }
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseUngrabEvent() override { ReleaseFingers(); }
+
+private:
+    void CreateStage(const GameLoopState& state);
+    QQuickItem* AddPiece(std::string_view layout, Vector2 position, Vector2 size);
+    void UpdatePlaces(const GameLoopState& state);
+    void UpdateEffects(const GameLoopState& state);
+    void UpdateWave();
+    void OnFrame(float seconds);
+    void OnBuyTowerClicked();
+    void InitAnimDurations(float multiplier);
+    void PlaceWorld(Vector2 shake);
+    static void ReleaseFingers();
+
+    QQuickItem* world_ = nullptr;
+    PathLine* pathLine_ = nullptr;
+    Swarm* swarm_ = nullptr;
+    BuyTowerButton* buyTowerButton_ = nullptr;
+    WaveBeginText* waveBeginText_ = nullptr;
+
+    std::shared_ptr<Player> activePlayer_;  // of the battle that is shown; null without one
+    std::int64_t activePlayerId_ = -1;
+    std::vector<Subscription> modelEvents_;
+    Subscription mergeLevelRotationChanges_;
+    std::vector<QQuickItem*> mergeBoards_, activeMbCells_, activeTowerPlacements_;
+    TowerViews towers_;
+    ScreenShake shake_;
+    std::unique_ptr<FrameClock> clock_;
+};
+
+}

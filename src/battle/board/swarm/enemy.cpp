@@ -1,0 +1,90 @@
+#include "battle/board/swarm/enemy.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/board/swarm/damage_color.h"
+#include "battle/board/swarm/sprite_batch.h"
+#include "battle/simulation/elements/enemy_info.h"
+#include "schema/battle_config.pb.h"
+#include "schema/enemy.pb.h"
+
+namespace Zedoza::Game {
+
+constexpr float WalkFrameTime = 0.11f;  // seconds
+constexpr float FlinchTime = 0.14f;     // seconds
+
+Enemy::Enemy(const EnemyInfo& info, const schema::GeneralConfigComponent& config)
+    : art_(info.component->prefab()), position_(info.position) {
+    if (info.resistance != schema::DamageTypeNone)
+        resistance_ = GetColor(config.resistance_colors(), info.resistance);
+}
+
+void Enemy::Follow(const EnemyInfo& info) {
+    MoveTo(info.position);
+    healthBar_.SetHealth(static_cast<float>(1 - (info.damage / info.health).ToDouble()));
+    if (info.HasFlag(EnemyInfo::Damaged)) flinchTime_ = FlinchTime;
+
+    speedPercentage_ = 1;
+    for (const EnemyDebuff& debuff : info.activeDebuffs)
+        if (const auto* slow = std::get_if<SlowDebuff>(&debuff.effect))
+            speedPercentage_ *= slow->slowPercentage;
+    UpdateDebuffMarks(info);
+}
+
+void Enemy::MoveTo(Vector2 position) {
+    if (const Vector2 way = position - position_; std::abs(way.x) > std::abs(way.y)) walksLeft_ = way.x < 0;
+    position_ = position;
+}
+
+void Enemy::UpdateDebuffMarks(const EnemyInfo& info) {
+    for (const schema::Debuff* applied : info.appliedDebuffs)
+        if (std::ranges::find(debuffMarks_, applied->debuff_type(), &DebuffMark::type) == debuffMarks_.end())
+            debuffMarks_.push_back({applied->debuff_type(), applied->active_prefab()});
+    std::erase_if(debuffMarks_, [&](const DebuffMark& mark) { return !info.HasDebuffType(mark.type); });
+}
+
+void Enemy::Advance(float seconds) {
+    healthBar_.Advance(seconds);
+    flinchTime_ = std::max(0.0f, flinchTime_ - seconds);
+}
+
+void Enemy::AdvanceWalk(float seconds) { walkTime_ += seconds * speedPercentage_; }
+
+void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& looks) const {
+    const auto& frames = atlas.Frames(art_);
+    if (frames.empty()) return;
+    const Sprite& sprite = frames[static_cast<std::size_t>(walkTime_ / WalkFrameTime) % frames.size()];
+    const double width = sprite.size.width(), height = sprite.size.height();
+
+    // Its feet stand on the path; a hit presses it down for a moment.
+    const float flinch = flinchTime_ / FlinchTime;
+    const QPointF feet(position_.x, -position_.y + 0.3 * height);
+    const QSizeF shape(width * (1 + 0.1 * flinch), height * (1 - 0.1 * flinch));
+    batch.Add(sprite, {{feet.x() - shape.width() / 2, feet.y() - shape.height()}, shape},
+              {.whiteness = 0.65f * flinch, .isMirrored = walksLeft_});
+
+    constexpr double barHeight = 17, edge = 4, markSize = 42;  // board units
+    const QRectF bar(feet.x() - 0.32 * width, feet.y() - height - barHeight, 0.64 * width, barHeight);
+    const QRectF room = bar.marginsRemoved({edge, edge, edge, edge});
+    const auto drawLevel = [&](float level, const QColor& color) {
+        Sprite fill = atlas.Still("Art/Board/HealthFill");
+        fill.area.setWidth(fill.area.width() * level);
+        batch.Add(fill, {room.topLeft(), QSizeF(room.width() * level, room.height())}, {.tint = color});
+    };
+    batch.Add(atlas.Still("Art/Board/HealthBar"), bar);
+    drawLevel(healthBar_.Trail(), looks.trail);
+    drawLevel(healthBar_.Fill(), looks.fill);
+
+    if (resistance_.isValid())
+        batch.Add(atlas.Still("Art/Board/Resistance"),
+                  {bar.left() - markSize / 2, bar.center().y() - markSize / 2, markSize, markSize},
+                  {.tint = resistance_});
+    QPointF next(bar.center().x() - markSize * debuffMarks_.size() / 2, bar.top() - markSize);
+    for (const DebuffMark& mark : debuffMarks_) {
+        batch.Add(atlas.Still(mark.art), {next, QSizeF(markSize, markSize)});
+        next.rx() += markSize;
+    }
+}
+
+}

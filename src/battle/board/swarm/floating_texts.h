@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QColor>
+#include <string>
+#include <vector>
+
+#include "common/vector2.h"
+
+namespace schema {
+class GeneralConfigComponent;
+}
+
+namespace Zedoza::Game {
+
+class SpriteAtlas;
+class SpriteBatch;
+struct EnemyInfo;
+
+// The numbers that rise from enemies: damage, healing and coins.
+class FloatingTexts {
+public:
+    static constexpr float DamageTextLifeTimeBase = 1;  // seconds, in which a text rises
+    static constexpr float DamageTextFadeTime = 0.35f;  // seconds that follow
+
+    void SetSpeed(float multiplier) { damageTextLifeTime_ = DamageTextLifeTimeBase / multiplier; }
+    // What happened to the enemy in this step.
+    void Spawn(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config);
+    void Advance(float seconds);
+    void Draw(SpriteBatch& batch, SpriteAtlas& atlas) const;
+
+    void Clear() { texts_.clear(); }
+    std::size_t Count() const { return texts_.size(); }
+
+private:
+    struct FloatingText {
+        std::string text;
+        QColor color;
+        Vector2 fromPos, toPos;
+        bool showsCoin = false;  // behind the text
+        float timeLeft = 0;      // seconds
+        bool fadingOut = false;
+        Vector2 position = fromPos;
+        float alpha = 1;
+    };
+
+    void SpawnDamageTexts(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config);
+    void SpawnFloatingText(std::string text, QColor color, Vector2 origin);
+
+    float damageTextLifeTime_ = DamageTextLifeTimeBase;
+    std::vector<FloatingText> texts_;
+};
+
+}

@@ -1,0 +1,120 @@
+#include "battle/board/swarm/swarm.h"
+
+#include <QQuickWindow>
+#include <algorithm>
+#include <tuple>
+
+#include "battle/simulation/game_loop_state.h"
+#include "player/player.h"
+#include "schema/entity_template.pb.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<Swarm> registered;
+
+constexpr float EffectFrameTime = 0.07f;  // seconds
+
+void Swarm::componentComplete() {
+    QQuickItem::componentComplete();
+    atlas_.SetTextLooks(textFamily_, textEdgeColor_);
+}
+
+void Swarm::Prepare(const GameLoopState& state) {
+    const Player& player = state.ActivePlayer();
+    for (const schema::WaveConfig& wave : state.ActivePlayerInfo().stage->waves())
+        for (const auto& enemy : wave.enemies())
+            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid()))
+                atlas_.Frames(et->components().enemy().prefab());
+    for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Projectile)) {
+        atlas_.Frames(et->components().projectile().projectile_prefab());
+        atlas_.Frames(et->components().projectile().impact_prefab());
+    }
+}
+
+void Swarm::UpdateState(const GameLoopState& state) {
+    UpdateEnemies(state);
+    UpdateProjectiles(state);
+    update();
+}
+
+void Swarm::UpdateEnemies(const GameLoopState& state) {
+    for (const auto& info : state.activeEnemyInfos) {
+        Enemy& enemy = enemies_.try_emplace(info->id, *info, *state.generalConfig).first->second;
+        enemy.Follow(*info);
+        Texts.Spawn(*info, *state.generalConfig);
+        for (const schema::Debuff* applied : info->appliedDebuffs)
+            if (!applied->applied_prefab().empty())
+                effects_.push_back({applied->applied_prefab(), info->position});
+        if (info->HasFlag(EnemyInfo::Dead)) effects_.push_back({"Art/Enemies/Puff", info->position});
+        if (info->HasFlag(EnemyInfo::Remove)) enemies_.erase(info->id);
+    }
+    for (const auto& info : state.spawnQueueEnemyInfos)
+        if (const auto enemy = enemies_.find(info->id); enemy != enemies_.end())
+            enemy->second.MoveTo(info->position);
+}
+
+void Swarm::UpdateProjectiles(const GameLoopState& state) {
+    shots_.clear();
+    for (const auto& info : state.activeProjectileInfos) {
+        if (!info->HasFlag(ProjectileInfo::Initialized)) continue;
+        const schema::ProjectileComponent& projectile = *info->projectile;
+        if (!info->HasFlag(ProjectileInfo::Remove) && !projectile.projectile_prefab().empty())
+            shots_.push_back({&projectile.projectile_prefab(), info->position});
+        if (info->HasFlag(ProjectileInfo::Impact) && !projectile.impact_prefab().empty())
+            effects_.push_back({projectile.impact_prefab(), info->position});
+    }
+}
+
+void Swarm::Advance(float seconds) {
+    for (auto& [id, enemy] : enemies_) {
+        enemy.Advance(seconds);
+        if (!isPaused_) enemy.AdvanceWalk(seconds);
+    }
+    Texts.Advance(seconds);
+    for (Effect& effect : effects_) effect.time += seconds;
+    std::erase_if(effects_, [&](const Effect& effect) {
+        return effect.time >= EffectFrameTime * static_cast<float>(atlas_.Frames(effect.art).size());
+    });
+    update();
+}
+
+void Swarm::Clear() {
+    enemies_.clear();
+    shots_.clear();
+    effects_.clear();
+    Texts.Clear();
+    update();
+}
+
+QSGNode* Swarm::updatePaintNode(QSGNode* node, UpdatePaintNodeData*) {
+    batch_.Clear();
+    Draw();
+    return batch_.UpdateNode(node, *window(), atlas_);
+}
+
+void Swarm::Draw() {
+    // Who walks further down stands in front.
+    std::vector<std::tuple<float, std::int32_t, const Enemy*>> enemies;
+    for (const auto& [id, enemy] : enemies_) enemies.emplace_back(-enemy.Position().y, id, &enemy);
+    std::ranges::sort(enemies);
+    for (const auto& [depth, id, enemy] : enemies)
+        enemy->Draw(batch_, atlas_, {healthColor_, lostHealthColor_});
+
+    for (const Shot& shot : shots_) DrawCentered(atlas_.Still(*shot.art), shot.position);
+    for (const Effect& effect : effects_) {
+        const auto& frames = atlas_.Frames(effect.art);
+        const auto frame = static_cast<std::size_t>(effect.time / EffectFrameTime);
+        if (frame < frames.size()) DrawCentered(frames[frame], effect.position);
+    }
+    Texts.Draw(batch_, atlas_);
+}
+
+void Swarm::DrawCentered(const Sprite& sprite, Vector2 position) {
+    const QSizeF size = sprite.size;
+    batch_.Add(sprite, {{position.x - size.width() / 2, -position.y - size.height() / 2}, size});
+}
+
+}
+
+#include "moc_swarm.cpp"

@@ -1,0 +1,21 @@
+#include "battle/board/viewport_manager.h"
+
+namespace Zedoza::Game {
+
+void ViewportManager::SetSafeArea(float topInset, float bottomInset) {
+    safeAreaScale_ = 1 - (topInset + bottomInset) / DefaultScreenHeight;
+    safeAreaOffset_ = (bottomInset - topInset) / 2;
+}
+
+QPointF ViewportManager::ToScreen(Vector2 onBoard) const {
+    return {screen_.width() / 2 + onBoard.x * safeAreaScale_,
+            screen_.height() / 2 - onBoard.y * safeAreaScale_ - safeAreaOffset_};
+}
+
+Vector2 ViewportManager::GetGameMousePosition(QPointF onScreen) const {
+    const QPointF fromOrigin = onScreen - ToScreen({});
+    return {static_cast<float>(fromOrigin.x()) / safeAreaScale_,
+            static_cast<float>(-fromOrigin.y()) / safeAreaScale_};
+}
+
+}
