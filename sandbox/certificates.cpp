@@ -37,14 +37,15 @@ Key NewKey() {
     return key;
 }
 
-Certificate NewCertificate(const char* name, EVP_PKEY* key) {
+Certificate NewCertificate(std::string name, EVP_PKEY* key) {
     Certificate certificate(X509_new());
     Require(certificate != nullptr);
     X509* const made = certificate.get();
 
     std::uint32_t serial = 0;
     Require(RAND_bytes(reinterpret_cast<unsigned char*>(&serial), sizeof serial) == 1);
-    const auto* commonName = reinterpret_cast<const unsigned char*>(name);
+    name += " " + std::to_string(serial);  // clients mistake authorities of one name for each other
+    const auto* commonName = reinterpret_cast<const unsigned char*>(name.c_str());
     Require(
         X509_set_version(made, X509_VERSION_3) &&
         ASN1_INTEGER_set_uint64(X509_get_serialNumber(made), serial) &&

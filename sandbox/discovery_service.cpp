@@ -23,7 +23,8 @@ Json Discover(const Behaviour& behaviour, const std::string& contentHost, const 
     return {{"appDetails", {{"appId", AppId}, {"productId", ProductId}, {"appConfiguration", configuration}}},
             {"geoIpInformation", {{"country", "United States"}, {"countryIso", "US"}}},
             {"currentTimeNano", std::to_string(std::chrono::nanoseconds(sinceEpoch).count())},
-            {"fullCatalog", {{"products", {{std::to_string(ProductId), product}}}}}};
+            {"fullCatalog", {{"products", {{std::to_string(ProductId), product}}}}},
+            {"universalGameConfig", "{}"}};
 }
 
 }

@@ -1,10 +1,13 @@
-// Compiles the authored game: content_compiler FOLDER IDS ARCHIVE
-// IDS is the table of the templates' ids, or the address of the service that assigns them.
+// Compiles the authored game and its English texts: content_compiler FOLDER IDS RELEASE
+// IDS is the table of the templates' ids, or the address of the service that assigns them. RELEASE is the
+// folder that the content host serves.
 #include <QCoreApplication>
 #include <QCoroTask>
 #include <iostream>
 
+#include "common/game_file.h"
 #include "content/build/entity_template_compiler.h"
+#include "runtime/baked_texts.h"
 #include "runtime/logger.h"
 
 using namespace Zedoza;
@@ -12,13 +15,16 @@ using namespace Zedoza::Game;
 
 int main(int argc, char** argv) {
     if (argc != 4) {
-        std::cerr << "Usage: content_compiler FOLDER IDS ARCHIVE\n";
+        std::cerr << "Usage: content_compiler FOLDER IDS RELEASE\n";
         return 2;
     }
     const QCoreApplication application(argc, argv);  // HTTP needs an event loop
     Logger::SetMinimumLevel(LogLevel::Warn);
     const auto content = QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
     if (!content) return 1;
-    EntityTemplateCompiler::WriteArchive(*content, argv[3]);
+    const std::filesystem::path release(argv[3]);
+    EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
+    GameFile::WriteAllText(release / "CompiledLocalization/Localization-en-US.bin",
+                           ReadAllBakedTexts()->SerializeAsString());
     return 0;
 }

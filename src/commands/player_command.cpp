@@ -30,6 +30,9 @@ PlayerCommand::PlayerCommand(const google::protobuf::Message& message)
     envelope_->GetReflection()->MutableMessage(envelope_.get(), &commandCase)->CopyFrom(message);
 }
 
+PlayerCommand::PlayerCommand(const schema::PlayerCommand& envelope)
+    : envelope_(std::make_shared<schema::PlayerCommand>(envelope)) {}
+
 static std::shared_ptr<ISimulationManager> FindSimulation(std::int64_t playerId) {
     if (playerId == 0) return ServiceLocator::SimulationManager;
     const auto& duel = ServiceLocator::MultiplayerManager;

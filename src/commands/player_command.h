@@ -39,6 +39,7 @@ class PlayerCommand {
 public:
     // Takes the message of any command.
     explicit PlayerCommand(const google::protobuf::Message& message);
+    explicit PlayerCommand(const schema::PlayerCommand& envelope);
 
     // Runs the command at once, or right after the batch that is running. The task ends when the command ran,
     // the save was written if due, and the events were delivered.

@@ -8,9 +8,14 @@ namespace Zedoza {
 
 namespace fs = std::filesystem;
 
+const fs::path& ProgramFolder() {
+    static const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path();
+    return folder;
+}
+
 const fs::path& ResourceRoot() {
     static const fs::path root = [] {
-        for (fs::path folder = fs::read_symlink("/proc/self/exe").parent_path();; folder = folder.parent_path()) {
+        for (fs::path folder = ProgramFolder();; folder = folder.parent_path()) {
             if (fs::exists(folder / "assets/Environment")) return folder / "assets";
             if (folder == folder.parent_path()) return fs::path("assets");
         }
@@ -20,7 +25,8 @@ const fs::path& ResourceRoot() {
 
 std::optional<fs::path> FindResource(std::string_view path, std::string_view extension) {
     const fs::path relative(path);
-    if (path.empty() || relative.is_absolute() || std::ranges::find(relative, "..") != relative.end()) return {};
+    if (path.empty() || relative.is_absolute() || std::ranges::find(relative, "..") != relative.end())
+        return {};
     fs::path file = ResourceRoot() / relative;
     file += extension;
     if (!fs::is_regular_file(file)) return {};

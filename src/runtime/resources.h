@@ -7,6 +7,9 @@
 
 namespace Zedoza {
 
+// Where the program itself lies.
+const std::filesystem::path& ProgramFolder();
+
 // What ships with the application: the folder assets/ beside the program or above it.
 const std::filesystem::path& ResourceRoot();
 

@@ -14,6 +14,7 @@ SceneBindings {
     tutorialCanvas: tutorial
     systemCanvas: system
     transitionCanvas: transition
+    bootCanvas: boot
     dialogDim: dim
 
     // In drawing order, lowest first.
@@ -50,4 +51,5 @@ SceneBindings {
     Item { id: tutorial; anchors.fill: parent }
     Item { id: system; anchors.fill: parent }
     Item { id: transition; anchors.fill: parent }
+    Item { id: boot; anchors.fill: parent }
 }

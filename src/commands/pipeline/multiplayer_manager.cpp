@@ -23,7 +23,8 @@ QCoro::Task<> MultiplayerManager::Init() {
     for (const std::int64_t id : {PlayerId, BotId}) {
         const auto simulation = std::make_shared<LocalSimulationManager>(templates_, std::filesystem::path());
         simulation->PersistenceEnabled = false;
-        const SimulationInitializationResult started = co_await simulation->Init(id, "", nullptr, true);
+        // There is no save whose version could matter.
+        const SimulationInitializationResult started = co_await simulation->Init(id, "0.0.0", nullptr, true);
         Equip(*started.playerState);
         participants_[id] = {simulation, started.playerState};
     }

@@ -1,25 +1,33 @@
 #include "core/startup/base_dependency_action.h"
 
-#include <cxxabi.h>
-
 #include <cstdlib>
+#include <cxxabi.h>
 #include <memory>
 
 #include "common/text.h"
 #include "core/startup/parallel_dependency_executor.h"
+#include "runtime/loc.h"
+#include "schema/localization.pb.h"
 
 namespace Zedoza::Game {
 
 void BaseDependencyAction::OnComplete() { Executor->OnCompleted(*this); }
 
 void BaseDependencyAction::OnFailed(const std::string& message, PanicSolution solution) {
-    OnFailed(Text(ShortName(), " load step failed"), "An error occurred while loading, please try again", message,
-             solution);
+    OnFailed(Text(ShortName(), " load step failed"), "An error occurred while loading, please try again",
+             message, solution);
 }
 
-void BaseDependencyAction::OnFailed(const std::string& header, const std::string& body, const std::string& message,
-                                    PanicSolution solution) {
+void BaseDependencyAction::OnFailed(const std::string& header, const std::string& body,
+                                    const std::string& message, PanicSolution solution) {
     Executor->OnFailed(*this, {header, body, message, solution});
+}
+
+std::string BaseDependencyAction::SystemText(std::string_view key) { return Loc::alize(schema::System, key); }
+
+void BaseDependencyAction::OnDiskFull() {
+    const std::string body = SystemText("disk_full_body");
+    OnFailed(SystemText("disk_full_header"), body, body, PanicSolution::Restart);
 }
 
 std::string BaseDependencyAction::FullName() const {

@@ -3,6 +3,7 @@
 #include <QCoroTask>
 #include <limits>
 #include <string>
+#include <string_view>
 #include <typeindex>
 #include <vector>
 
@@ -13,8 +14,8 @@ namespace Zedoza::Game {
 
 class ParallelDependencyExecutor;
 
-// One step of the start-up. It begins once the steps that it depends on are complete, and several run at once.
-// It ends by OnComplete or OnFailed, not by returning from Execute.
+// One step of the start-up. It begins once the steps that it depends on are complete, and several run at
+// once. It ends by OnComplete or OnFailed, not by returning from Execute.
 class BaseDependencyAction {
 public:
     using Dependencies = std::vector<std::type_index>;
@@ -44,6 +45,16 @@ protected:
     template <class... Actions>
     static Dependencies After() {
         return {typeid(Actions)...};
+    }
+    static std::string SystemText(std::string_view key);  // in the player's language
+    void OnDiskFull();
+};
+
+// A step whose service needs no preparation on this platform. It keeps its place in the order.
+struct ReadyAtOnceDependencyAction : BaseDependencyAction {
+    QCoro::Task<> Execute() final {
+        OnComplete();
+        co_return;
     }
 };
 

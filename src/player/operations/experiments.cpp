@@ -9,7 +9,8 @@ static const Logger log("Zedoza.Game.Player");
 
 void Player::InitializeExperiments() {
     experiments_ = std::make_unique<ExperimentManager>(*record_);
-    experiments_->LoadInstrumentationConfiguration(GameState::RawInstrumentationConfiguration);
+    if (!GameState::RawInstrumentationConfiguration.empty())
+        experiments_->LoadInstrumentationConfiguration(GameState::RawInstrumentationConfiguration);
 }
 
 ExperimentManager* Player::Experiments() const {

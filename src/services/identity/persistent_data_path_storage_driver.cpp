@@ -20,7 +20,7 @@ PersistentDataPathStorageDriver::PersistentDataPathStorageDriver(fs::path persis
 
 std::optional<LocalUserAccountState> PersistentDataPathStorageDriver::LoadUserAccount() {
     if (!fs::exists(identityFile_)) {
-        log.Error("No identity file existed");
+        log.Info("No identity file existed");
         return {};
     }
     try {

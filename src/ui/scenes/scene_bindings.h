@@ -18,6 +18,7 @@ class SceneBindings : public QQuickItem {
     Q_PROPERTY(QQuickItem* tutorialCanvas MEMBER TutorialCanvas)
     Q_PROPERTY(QQuickItem* systemCanvas MEMBER SystemCanvas)
     Q_PROPERTY(QQuickItem* transitionCanvas MEMBER TransitionCanvas)
+    Q_PROPERTY(QQuickItem* bootCanvas MEMBER BootCanvas)
     Q_PROPERTY(QQuickItem* dialogDim MEMBER DialogDim)
     Q_PROPERTY(Blur blur READ CurrentBlur NOTIFY blurChanged)
     Q_PROPERTY(bool isBlurAnimated MEMBER isBlurAnimated_ NOTIFY isBlurAnimatedChanged)
@@ -35,7 +36,8 @@ public:
     QQuickItem* TutorialCanvas = nullptr;
     QQuickItem* SystemCanvas = nullptr;
     QQuickItem* TransitionCanvas = nullptr;
-    QQuickItem* DialogDim = nullptr;  // lies under the topmost dialog; its property isShown fades it
+    QQuickItem* BootCanvas = nullptr;  // the boot screen and the panic popup
+    QQuickItem* DialogDim = nullptr;   // lies under the topmost dialog; its property isShown fades it
 
     // The bindings of the running game; null before its main scene exists.
     static SceneBindings* Instance();

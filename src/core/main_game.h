@@ -1,0 +1,75 @@
+#pragma once
+
+#include <QCoroTask>
+#include <QPointer>
+#include <filesystem>
+#include <limits>
+#include <string>
+
+#include "common/date_time.h"
+#include "core/startup/panic_solution.h"
+#include "progression/session_manager.h"
+#include "runtime/fps_tracker.h"
+#include "runtime/logger.h"
+
+namespace Zedoza::Game {
+
+class MainLoadingScreen;
+class PanicPopup;
+class SceneBindings;
+struct StartupFailure;
+
+// The root of one run: starts the game, moves everything on each frame, and takes it down again. A restart
+// makes a new one.
+class MainGame {
+public:
+    // The canvases must outlive the game.
+    explicit MainGame(SceneBindings& scene);
+    ~MainGame();
+
+    static MainGame* Instance();  // null while there is none
+    // Where everything that the player keeps lies. Set before the first game.
+    static const std::filesystem::path& DataFolder();
+    static void SetDataFolder(std::filesystem::path folder);
+
+    void Update(double frameTime);  // seconds
+    void OnEscapePressed();
+    void OnPause();
+    void OnResume();
+    void OnQuit();
+
+    // Stops the game and tells the player why.
+    void Panic(const StartupFailure& failure);
+    bool IsPanicked() const { return isPanicked_; }
+    void Restart() { isRestartWanted_ = true; }  // happens before the next frame
+    bool IsRestartWanted() const { return isRestartWanted_; }
+    void GoToStore() const;
+
+    bool IsLoaded() const { return isLoaded_; }
+    SessionManager& Sessions() { return sessions_; }
+
+    static void WriteLog(const Logger& logger, LogLevel level, const std::string& message);
+
+private:
+    QCoro::Task<> BeginLoad();
+    QCoro::Task<> LoadGameScene();
+    QCoro::Task<> CheckOfflineGains();
+    void OfflineTimestampUpdate();
+    void CheckForReloadRequired();
+
+    SceneBindings& scene_;
+    QPointer<MainLoadingScreen> loadingScreen_;
+    QPointer<PanicPopup> panicPopup_;
+    SessionManager sessions_;
+    FPSTracker fpsTracker_;
+
+    bool isLoaded_ = false;
+    bool isPanicked_ = false;
+    bool isRestartWanted_ = false;
+    bool isReloadCheckDue_ = false;
+    double startTime_;                                             // seconds since start, as is the next
+    double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
+    DateTime nextTimestampUpdate_;
+};
+
+}

@@ -1,0 +1,82 @@
+#include "core/main_loading_screen.h"
+
+#include <algorithm>
+
+#include "common/number_text.h"
+#include "core/main_game.h"
+#include "core/startup/early_actions.h"
+#include "core/startup/parallel_dependency_executor.h"
+#include "core/startup/startup_actions.h"
+#include "runtime/environment.h"
+#include "runtime/game_state.h"
+#include "runtime/loc.h"
+#include "runtime/stats.h"
+#include "runtime/trace.h"
+#include "schema/localization.pb.h"
+#include "services/identity/user_account.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<MainLoadingScreen> registered;
+
+MainLoadingScreen::MainLoadingScreen() = default;
+MainLoadingScreen::~MainLoadingScreen() = default;
+
+QCoro::Task<bool> MainLoadingScreen::BeginLoad() {
+    executor_ = std::make_unique<ParallelDependencyExecutor>();
+    AddStartupActions(*executor_);
+    const DependencyExecutionResults results = co_await executor_->Execute(
+        [this](const auto& started, const auto& soFar) { OnProgressCallback(started, soFar); });
+    LoadSequenceCompleted(results);
+    co_return results.ExecutionSucceeded();
+}
+
+void MainLoadingScreen::Update() {
+    if (executor_) executor_->Update();
+}
+
+void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
+                                           const DependencyExecutionResults& soFar) {
+    // Texts exist once the bootstrap is complete.
+    const auto isBootstrap = [](const BaseDependencyAction* action) {
+        return typeid(*action) == typeid(BootstrapDependencyAction);
+    };
+    if (caption_.isEmpty() && std::ranges::any_of(soFar.SuccessfulActions, isBootstrap))
+        caption_ = QString::fromStdString(Loc::alize(schema::System, "loading_text_ellipsis"));
+
+    currentTask_ = QString::fromStdString(started.GetDescription());
+    progress_ = soFar.PercentageComplete();
+    percent_ = QString::fromStdString(PercentText(progress_));
+    emit changed();
+}
+
+void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& results) {
+    const double seconds = ToSeconds(results.TotalTime());
+    Trace::Log(Text("Load sequence completed in ", seconds * 1000, "ms"));
+    Stats::Count(StatsAction::load_complete, StatsProp::load_time, static_cast<std::int32_t>(seconds));
+
+    if (results.ExecutionSucceeded()) {
+        phase_ = Phase::Leaving;
+        emit changed();
+    } else {
+        MainGame::Instance()->Panic(*results.Failure);
+    }
+}
+
+QString MainLoadingScreen::Version() const {
+    if (!Environment::Current) return {};
+    std::string version = Environment::Current->AppVersion.ToVersionString();
+    if (GameState::GameAccount) version += Text(" - ", GameState::GameAccount->gameAccountId);
+    return QString::fromStdString(version);
+}
+
+void MainLoadingScreen::DisableLoadingScreen() {
+    executor_.reset();
+    phase_ = Phase::Gone;
+    emit changed();
+}
+
+}
+
+#include "moc_main_loading_screen.cpp"

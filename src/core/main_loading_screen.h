@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QCoroTask>
+#include <QQuickItem>
+#include <memory>
+
+namespace Zedoza::Game {
+
+class BaseDependencyAction;
+class ParallelDependencyExecutor;
+struct DependencyExecutionResults;
+
+// Covers the game while it starts, runs the start-up's steps and shows how far they are.
+class MainLoadingScreen : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(Phase phase READ CurrentPhase NOTIFY changed)
+    Q_PROPERTY(float progress MEMBER progress_ NOTIFY changed)
+    Q_PROPERTY(QString percent MEMBER percent_ NOTIFY changed)
+    Q_PROPERTY(QString caption MEMBER caption_ NOTIFY changed)
+    Q_PROPERTY(QString currentTask MEMBER currentTask_ NOTIFY changed)
+    Q_PROPERTY(QString version READ Version NOTIFY changed)
+
+public:
+    enum class Phase { Loading, Leaving, Gone };
+    Q_ENUM(Phase)
+
+    MainLoadingScreen();
+    ~MainLoadingScreen() override;
+
+    // Answers whether the game can begin. A failure has already panicked the game.
+    QCoro::Task<bool> BeginLoad();
+    void Update();
+
+    Phase CurrentPhase() const { return phase_; }
+    QString Version() const;  // with the account, once it is known
+    Q_INVOKABLE void DisableLoadingScreen();
+
+signals:
+    void changed();
+
+private:
+    void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
+    void LoadSequenceCompleted(const DependencyExecutionResults& results);
+
+    std::unique_ptr<ParallelDependencyExecutor> executor_;
+    Phase phase_ = Phase::Loading;
+    float progress_ = 0;  // 0 to 1
+    QString percent_;
+    QString caption_;
+    QString currentTask_;
+};
+
+}

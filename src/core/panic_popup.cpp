@@ -1,0 +1,47 @@
+#include "core/panic_popup.h"
+
+#include "core/main_game.h"
+#include "core/startup/parallel_dependency_executor.h"
+#include "runtime/environment.h"
+#include "runtime/loc.h"
+#include "runtime/logger.h"
+#include "schema/localization.pb.h"
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<PanicPopup> registered;
+static const Logger log("Zedoza.Game.PanicPopup");
+
+static std::string ButtonText(PanicSolution solution) {
+    switch (solution) {
+        case PanicSolution::Update: return Loc::alize(schema::System, "panic_go_to_store");
+        case PanicSolution::Restart:
+        case PanicSolution::AppDown: return Loc::alize(schema::System, "panic_restart");
+        case PanicSolution::Unknown:
+        case PanicSolution::None: return {};
+    }
+    return {};
+}
+
+void PanicPopup::Show(const StartupFailure& failure) {
+    log.Info("Panicking game for reason ", failure.message);
+    solution_ = failure.solution;
+    // Players read the operators' own words when the service is down; everyone else needs the reason.
+    const bool isForPlayers =
+        solution_ == PanicSolution::AppDown && Environment::Current && Environment::Current->IsProduction();
+    const char* const prefix = solution_ == PanicSolution::Update ? "" : "Type:";
+    header_ = QString::fromStdString(prefix + failure.header);
+    body_ = QString::fromStdString(isForPlayers ? failure.body : failure.message);
+    buttonText_ = QString::fromStdString(ButtonText(solution_));
+    emit changed();
+}
+
+void PanicPopup::OnActionClicked() {
+    if (solution_ == PanicSolution::Update) MainGame::Instance()->GoToStore();
+    else MainGame::Instance()->Restart();
+}
+
+}
+
+#include "moc_panic_popup.cpp"

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QQuickItem>
+
+#include "core/startup/panic_solution.h"
+
+namespace Zedoza::Game {
+
+struct StartupFailure;
+
+// The screen of last resort: tells what went wrong and offers the way out.
+class PanicPopup : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)
+    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
+    Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)  // empty: no way out
+
+public:
+    void Show(const StartupFailure& failure);
+    Q_INVOKABLE void OnActionClicked();
+
+signals:
+    void changed();
+
+private:
+    QString header_;
+    QString body_;
+    QString buttonText_;
+    PanicSolution solution_ = PanicSolution::None;
+};
+
+}

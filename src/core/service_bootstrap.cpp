@@ -1,0 +1,65 @@
+#include "ads/compliance_manager.h"
+#include "analytics/analytics_manager.h"
+#include "analytics/log_analytics_provider.h"
+#include "battle/board/viewport_manager.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "commands/pipeline/local_simulation_manager.h"
+#include "commands/pipeline/multiplayer_manager.h"
+#include "commands/rules/feature.h"
+#include "content/templates/entity_template_manager.h"
+#include "content/templates/known_ets.h"
+#include "core/main_game.h"
+#include "presentation/asset_manager.h"
+#include "presentation/font_manager.h"
+#include "presentation/haptics_manager.h"
+#include "presentation/localization_manager.h"
+#include "presentation/sound_manager.h"
+#include "runtime/http_request_manager.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+#include "runtime/time_manager.h"
+#include "runtime/view_event_bus.h"
+#include "ui/gameplay_pause.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+static bool IsLocaleOffered(const std::string& locale) {
+    return locale == PlayerPreferencesManager::DefaultLocale ||
+           Feature::IsUnlocked(KnownETs::FeatureLocalization);
+}
+
+// In this order: later services ask earlier ones.
+void ServiceLocator::Bootstrap() {
+    Compliance = std::make_shared<ComplianceManager>();
+    ViewEvents = std::make_shared<ViewEventBus>();
+    UI = std::make_shared<UIManager>();
+    UI->Init();
+    AssetManager = std::make_shared<class AssetManager>();
+    Preferences = std::make_shared<PlayerPreferencesManager>();
+    Sound = std::make_shared<SoundManager>();
+    Sound->Init();
+    Requests = std::make_shared<HttpRequestManager>();
+    Haptics = std::make_shared<HapticsManager>();
+    Time = std::make_shared<TimeManager>();
+    GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
+    SimulationManager =
+        std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, MainGame::DataFolder());
+    MultiplayerManager = std::make_shared<class MultiplayerManager>(GlobalEntityTemplateManager);
+    LocalizationManager = std::make_shared<class LocalizationManager>(
+        Game::LocalizationManager::ReadConfiguredLocales(), IsLocaleOffered);
+    Fonts = std::make_shared<FontManager>();
+    Analytics = std::make_shared<AnalyticsManager>();
+    Analytics->Init();
+    GameLoopManager = std::make_shared<class GameLoopManager>();
+    ViewportManager = std::make_shared<class ViewportManager>();
+
+    GameplayPause::PauseGamePlay = [] { return GameLoopManager->PauseGamePlay(); };
+    GameplayPause::ResumeGamePlay = [](int battle) { GameLoopManager->ResumeGamePlay(battle); };
+}
+
+void ServiceLocator::TearDown() {
+    if (Sound) Sound->TearDown();
+}
+
+}

@@ -1,0 +1,41 @@
+#include "core/startup/content_actions.h"
+
+#include "commands/player_command.h"
+#include "content/configuration/remote_configuration_manager.h"
+#include "content/experiments/global_experiment_manager.h"
+#include "content/templates/entity_template_manager.h"
+#include "core/main_game.h"
+#include "runtime/exception_utils.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "schema/discovery.pb.h"
+#include "services/discovery/product_initialization_results.h"
+
+namespace Zedoza::Game {
+
+QCoro::Task<> EntityTemplateInitDependencyAction::Execute() {
+    try {
+        if (co_await ServiceLocator::GlobalEntityTemplateManager->Init(MainGame::DataFolder())) OnComplete();
+        else OnFailed("Failed to initialize content library", PanicSolution::Restart);
+    } catch (const FileError& error) {
+        if (!ExceptionUtils::IsHDFull(error)) throw;
+        OnDiskFull();
+    }
+}
+
+QCoro::Task<> RemoteConfigurationInitDependencyAction::Execute() {
+    ServiceLocator::RemoteConfiguration =
+        std::make_shared<RemoteConfigurationManager>([](const schema::PlayerCommand& command) {
+            TaskExtensions::WrapErrors(PlayerCommand::Enqueue(PlayerCommand(command)));
+        });
+    TaskExtensions::WrapErrors([](RemoteConfigurationInitDependencyAction& action) -> QCoro::Task<> {
+        const auto manager = ServiceLocator::RemoteConfiguration;
+        if (!co_await manager->Init(GameState::ProductConfiguration->response->remote_config()))
+            action.OnFailed("Failed to initialize remote configuration", PanicSolution::Restart);
+    }(*this));
+    OnComplete();
+    co_return;
+}
+
+}

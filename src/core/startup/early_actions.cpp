@@ -1,0 +1,149 @@
+#include "core/startup/early_actions.h"
+
+#include <QNetworkInformation>
+#include <nlohmann/json.hpp>
+
+#include "analytics/analytics_manager.h"
+#include "content/archive/manifest_manager.h"
+#include "content/configuration/universal_game_configuration_manager.h"
+#include "core/main_game.h"
+#include "core/startup/parallel_dependency_executor.h"
+#include "presentation/font_manager.h"
+#include "runtime/dictionary_extensions.h"
+#include "runtime/environment.h"
+#include "runtime/exception_utils.h"
+#include "runtime/game_state.h"
+#include "runtime/localization.h"
+#include "runtime/logging_configuration_manager.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+#include "runtime/stats.h"
+#include "runtime/time_manager.h"
+#include "schema/discovery.pb.h"
+#include "services/discovery/product_catalog_manager.h"
+#include "services/discovery/product_initialization_results.h"
+#include "services/discovery/service_discovery.h"
+
+namespace Zedoza::Game {
+
+using namespace DictionaryExtensions;
+
+static const Logger log("Zedoza.Game.ServiceDiscoveryDependencyAction");
+
+QCoro::Task<> BootstrapDependencyAction::Execute() {
+    LoggingConfigurationManager::EarlyConfigure(MainGame::WriteLog);
+    Environment::Load();
+    LoggingConfigurationManager::ConfigureLogging();
+    ServiceLocator::Bootstrap();
+
+    static bool isInitialAppLoad = true;  // a restart is no second start of the application
+    if (std::exchange(isInitialAppLoad, false)) Stats::Count(StatsAction::application_start);
+
+    if (!co_await ServiceLocator::LocalizationManager->EarlyInit(MainGame::DataFolder()))
+        OnFailed("Failed to early initialize localization manager", PanicSolution::Restart);
+    if (!co_await ServiceLocator::Fonts->EarlyInit(ServiceLocator::Preferences->Locale()))
+        OnFailed("Failed to early initialize font manager", PanicSolution::Restart);
+    OnComplete();
+}
+
+QCoro::Task<> EngineInitDependencyAction::Execute() {
+    const bool isKnown =
+        QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
+    if (isKnown &&
+        QNetworkInformation::instance()->reachability() == QNetworkInformation::Reachability::Disconnected)
+        log.Warn("Failed to reach internet during init ", "Disconnected");
+    OnComplete();
+    co_return;
+}
+
+static void LoadInstrumentationPayload(const std::string& payload) {
+    const Json settings = Json::parse(payload, nullptr, false);
+    if (!settings.is_object())
+        return log.Error("Failed to parse instrumentation payload, was not a dictionary");
+    if (const Json* analytics = SafeGetDict(settings, "Analytics"))
+        ServiceLocator::Analytics->LoadInstrumentationConfiguration(*analytics);
+    if (const Json* trace = SafeGetDict(settings, "Trace"))
+        GameState::TraceMode = SafeGetBool(*trace, "Enabled");
+    if (const Json* logs = SafeGetDict(settings, "Logs"))
+        LoggingConfigurationManager::LoadInstrumentationSettings(*logs);
+}
+
+// The services that discovery configures, whether or not the game may then be played.
+static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) {
+    GameState::GeoIp = std::make_shared<schema::discovery::GeoIpInformation>(reply.geo_ip_information());
+    ServiceLocator::Time = std::make_shared<TimeManager>();
+    ServiceLocator::Time->Synchronize(reply.current_time_nano());
+    GameState::RawAdConfiguration = reply.ads_configuration();
+    GameState::RawAdPlatformConfiguration = reply.ads_platform_configuration();
+    GameState::RawInstrumentationConfiguration = reply.instruments_configuration();
+    ServiceLocator::UniversalGameConfiguration = std::make_shared<UniversalGameConfigurationManager>();
+    ServiceLocator::UniversalGameConfiguration->Init(reply.universal_game_config());
+
+    if (reply.instruments_configuration().empty())
+        GameState::TraceMode =
+            SafeGetInt(reply.app_details().app_configuration().extra(), "TraceMode", GameState::TraceMode);
+    else LoadInstrumentationPayload(reply.instruments_configuration());
+}
+
+static std::optional<StartupFailure> CheckGates(const schema::discovery::ServiceDiscoveryResponse& reply) {
+    const auto& configuration = reply.app_details().app_configuration();
+    if (configuration.app_down())
+        return StartupFailure{"Maintenance", "An error occurred while loading, please try again",
+                              configuration.app_down_message(), PanicSolution::AppDown};
+    if (reply.is_geo_restricted()) {
+        const auto text =
+            "This application isn't available in your country just yet, please try again later!";
+        return StartupFailure{"Oops!", text, text, PanicSolution::AppDown};
+    }
+
+    Environment& environment = *Environment::Current;
+    const auto* platform = Services::Discovery::PlatformConfiguration(configuration);
+    if (!platform) return {};
+    const ApplicationVersion newest = ApplicationVersion::Parse(platform->newest_version());
+    if (newest.isValid) environment.LatestVersion = newest;
+    if (!environment.AppVersion.IsAtleast(platform->min_version())) {
+        const auto text = "A new version is available, please update to continue!";
+        return StartupFailure{"New Version", text, text, PanicSolution::Update};
+    }
+    environment.NewVersionIsAvailable = !environment.AppVersion.IsAtleast(platform->newest_version());
+    if (environment.NewVersionIsAvailable)
+        log.Info("A new version is available! ", platform->newest_version());
+    return {};
+}
+
+QCoro::Task<> ServiceDiscoveryDependencyAction::Execute() {
+    ServiceLocator::ProductCatalog = std::make_shared<Services::Discovery::ProductCatalogManager>();
+    const auto results = co_await ServiceLocator::ProductCatalog->Init(Environment::AppId);
+    const auto& reply = results->response;
+    if (!reply || !reply->app_details().has_app_configuration() || reply->current_time_nano().empty()) {
+        OnFailed("Failed to load service configuration properly", PanicSolution::Restart);
+        co_return;
+    }
+    Configure(*reply);
+    if (const auto refusal = CheckGates(*reply)) {
+        OnFailed(refusal->header, refusal->body, refusal->message, refusal->solution);
+        co_return;
+    }
+    // The reply owns the configuration.
+    const auto& configuration = reply->app_details().app_configuration();
+    Environment::Current->Configuration = {reply, &configuration};
+    GameConstants::AreAdsEnabled = SafeGetBool(configuration.extra(), "adsEnabled", true);
+    OnComplete();
+}
+
+QCoro::Task<> ManifestLoadDependencyAction::Execute() {
+    ServiceLocator::Manifest = std::make_shared<ManifestManager>();
+    const auto& discovered = GameState::ProductConfiguration->manifest;
+    try {
+        const bool isLoaded =
+            discovered && co_await ServiceLocator::Manifest->Init(
+                              *discovered, Environment::Current->AppVersion, MainGame::DataFolder());
+        if (isLoaded) OnComplete();
+        else OnFailed("Failed to load manifest", PanicSolution::Restart);
+    } catch (const FileError& error) {
+        if (!ExceptionUtils::IsHDFull(error)) throw;
+        OnDiskFull();
+    }
+}
+
+}

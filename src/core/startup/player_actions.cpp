@@ -1,0 +1,162 @@
+#include "core/startup/player_actions.h"
+
+#include <nlohmann/json.hpp>
+
+#include "analytics/analytics_manager.h"
+#include "commands/pipeline/multiplayer_manager.h"
+#include "commands/pipeline/simulation_manager.h"
+#include "content/configuration/feature_manager.h"
+#include "content/configuration/remote_configuration_manager.h"
+#include "core/main_game.h"
+#include "dialogs/account_deleted_dialog.h"
+#include "player/player.h"
+#include "presentation/font_manager.h"
+#include "runtime/dictionary_extensions.h"
+#include "runtime/environment.h"
+#include "runtime/exception_utils.h"
+#include "runtime/game_state.h"
+#include "runtime/localization.h"
+#include "runtime/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+#include "runtime/stats.h"
+#include "runtime/tasks.h"
+#include "runtime/time_manager.h"
+#include "runtime/trace.h"
+#include "services/discovery/product_initialization_results.h"
+#include "services/identity/persistent_data_path_storage_driver.h"
+#include "services/identity/user_account.h"
+#include "services/identity/user_account_manager.h"
+#include "services/storage/save_state_manager.h"
+#include "services/storage/storage_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Identity;
+using Services::Storage::StorageManager;
+
+static const Logger log("Zedoza.Game.IdentifyPlayerDependencyAction");
+
+static void ApplyOverrides(const std::string& overrides) {
+    Environment& environment = *Environment::Current;
+    environment.RawOverrides = overrides;
+    const Json settings = Json::parse(overrides, nullptr, false);
+    if (!settings.is_object()) return;
+    environment.UnsampleLogs = DictionaryExtensions::SafeGetBool(settings, "UnsampleLogs");
+    environment.LogToTraceService = DictionaryExtensions::SafeGetBool(settings, "LogsToTrace");
+}
+
+// Without an answer, the action has reported why, or the account-deleted notice holds the start-up.
+static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
+    const std::string version = Environment::Current->AppVersion.ToVersionString();
+    ServiceLocator::UserAccountManager = std::make_shared<UserAccountManager>(
+        std::make_unique<PersistentDataPathStorageDriver>(MainGame::DataFolder()), Environment::AppId,
+        version, ServiceLocator::RemoteConfiguration->ConfigurationState());
+
+    const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();
+    if (result.errorCode == UserAccountErrorCodes::AccountDeleted) {
+        AccountDeletedDialog::Display();
+        co_return false;
+    }
+    if (result.errorCode != UserAccountErrorCodes::OK) {
+        action.OnFailed(
+            Text("An error occurred connecting you to your account, please try again soon. Error code ",
+                 result.errorCode),
+            PanicSolution::Restart);
+        co_return false;
+    }
+    if (!result.playerOverrides.empty()) ApplyOverrides(result.playerOverrides);
+
+    GameState::UserAccount = result.activeAccount;
+    GameState::GameAccount = result.activeGameAccount;
+    const bool isNewInstall = result.resultCode == IdentifyUserResultCode::NewInstall;
+    if (isNewInstall) Stats::Count(StatsAction::install);
+    Trace::Log("Identified User");
+    log.Info("User Account: ", GameState::UserAccount->userAccountId,
+             ", Game Account: ", GameState::GameAccount->gameAccountId);
+    ServiceLocator::Analytics->SetUserId(GameState::GameAccount->gameAccountId);
+    ServiceLocator::Analytics->SetTokens(GameState::UserAccount->sessionToken,
+                                         GameState::GameAccount->sessionToken);
+    if (isNewInstall) ServiceLocator::Analytics->LogInstall();
+    co_return true;
+}
+
+static void BeginWith(std::shared_ptr<Player> player) {
+    GameState::Player = player;
+    player->InitializeExperiments();
+    player->BeginSession();
+    const auto& remote = ServiceLocator::RemoteConfiguration;
+    remote->LoadQuarvaneExperiments(GameState::ProductConfiguration->experiments,
+                                    {player->Record(), *player, *player});
+    remote->OnPlayerLoaded(*player->Experiments());
+    Trace::Configure(Environment::AppId, player->Id(), Environment::Current->AppVersion.ToVersionString(),
+                     GameState::TraceMode);
+}
+
+static void BindAdvertisingId() {
+    const std::string id = Environment::Current->AdvertisingId();
+    if (!id.empty()) TaskExtensions::WrapErrors(ServiceLocator::UserAccountManager->BindAdvertisingId(id));
+    Environment::Current->GetAndroidAppSetId();
+}
+
+QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
+    log.Info("Beginning identify player action");
+    try {
+        if (!co_await SignIn(*this)) co_return;
+    } catch (const FileError& error) {
+        if (!ExceptionUtils::IsHDFull(error)) throw;
+        OnDiskFull();
+        co_return;
+    }
+
+    ServiceLocator::StorageManager =
+        std::make_shared<StorageManager>(ServiceLocator::UserAccountManager->Session());
+    if (!co_await ServiceLocator::StorageManager->InitializeSaveStateManager(
+            ServiceLocator::Time, Environment::Current->SaveStateBlobNames())) {
+        OnFailed("Failed to initialize saved state manager successfully", PanicSolution::Restart);
+        co_return;
+    }
+
+    const SimulationInitializationResult simulation = co_await ServiceLocator::SimulationManager->Init(
+        GameState::GameAccount->gameAccountId, Environment::Current->AppVersion.ToVersionString(),
+        ServiceLocator::StorageManager->SaveStateManager(), false);
+    if (simulation.successful) {
+        BeginWith(simulation.playerState);
+        BindAdvertisingId();
+        OnComplete();
+    } else if (simulation.upgradeRequired) {
+        const auto text = "A new version is available, please update to continue!";
+        OnFailed("New Version", text, text, PanicSolution::Update);
+    } else {
+        log.Error("Failed to initialize game sim properly: ", simulation.errorMessage);
+        OnFailed("Failed to initialize game sim properly", PanicSolution::Restart);
+    }
+}
+
+QCoro::Task<> LocalizationInitDependencyAction::Execute() {
+    try {
+        if (co_await ServiceLocator::LocalizationManager->Init()) OnComplete();
+        else OnFailed("Failed to initialize localization", PanicSolution::Restart);
+    } catch (const FileError& error) {
+        if (!ExceptionUtils::IsHDFull(error)) throw;
+        OnDiskFull();
+    }
+}
+
+QCoro::Task<> FontsInitDependencyAction::Execute() {
+    if (co_await ServiceLocator::Fonts->Init(ServiceLocator::Preferences->Locale())) OnComplete();
+    else OnFailed("Failed to initialize fonts", PanicSolution::Restart);
+}
+
+QCoro::Task<> ContentPrepareDependencyAction::Execute() {
+    ServiceLocator::Features = std::make_shared<FeatureManager>();
+    ServiceLocator::Features->Init(GameState::Player, *GameState::Player);
+    OnComplete();
+    co_return;
+}
+
+QCoro::Task<> MultiplayerInitDependencyAction::Execute() {
+    co_await ServiceLocator::MultiplayerManager->Init();
+    OnComplete();
+}
+
+}

@@ -1,0 +1,78 @@
+#include "core/startup/service_actions.h"
+
+#include "ads/compliance_manager.h"
+#include "analytics/analytics_manager.h"
+#include "battle/board/game_board.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "commands/player_command.h"
+#include "commands/session/session_commands.h"
+#include "common/number_text.h"
+#include "content/configuration/remote_configuration_manager.h"
+#include "core/main_game.h"
+#include "player/player.h"
+#include "presentation/asset_manager.h"
+#include "progression/session_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/game_time.h"
+#include "runtime/service_locator.h"
+#include "runtime/stats.h"
+#include "runtime/tasks.h"
+#include "runtime/time_utils.h"
+#include "schema/player.pb.h"
+#include "social/social_manager.h"
+#include "ui/scenes/scene_bindings.h"
+#include "ui/ui_utils.h"
+
+namespace Zedoza::Game {
+
+QCoro::Task<> ComplianceInitDependencyAction::Execute() {
+    if (!co_await ServiceLocator::Compliance->Init())
+        OnFailed("Compliance Init Failed", PanicSolution::Restart);
+    OnComplete();
+}
+
+QCoro::Task<> SubscriptionInitDependencyAction::Execute() {
+    GameState::SetHasVerifiedSubscriptionStatus(true);
+    OnComplete();
+    co_return;
+}
+
+QCoro::Task<> SocialInitDependencyAction::Execute() {
+    ServiceLocator::Social = std::make_shared<Services::Social::SocialManager>();
+    const auto result = co_await ServiceLocator::Social->Init();
+    if (result.successful) OnComplete();
+    else
+        OnFailed(Text("Failed to initialize social ", GroupedText(result.errorCode)), PanicSolution::Restart);
+}
+
+QCoro::Task<> GameLoopDependencyAction::Execute() {
+    auto* board = ServiceLocator::AssetManager->CreateAsset<GameBoard>("UI/GameLoop/GameBoard");
+    if (!board) {
+        OnFailed("Failed to load the game board", PanicSolution::Restart);
+        co_return;
+    }
+    UIUtils::SetParent(*board, *SceneBindings::Instance()->BackgroundCanvas);
+    board->Initialize();
+    co_await ServiceLocator::GameLoopManager->Init(*board);
+    OnComplete();
+}
+
+QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
+    Player& player = *GameState::Player;
+    player.AssertAllResourceInitialValues();
+
+    const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
+    if (today != player.Record().dau_date()) {
+        Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive());
+        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
+        ServiceLocator::Analytics->LogDAU();
+    }
+    ServiceLocator::RemoteConfiguration->OnPlayerLoaded(*player.Experiments());
+    ServiceLocator::Analytics->LogQuarvaneExperiments(
+        ServiceLocator::RemoteConfiguration->AssignedExperiments());
+    MainGame::Instance()->Sessions().StartSession();
+    OnComplete();
+    co_return;
+}
+
+}

@@ -1,0 +1,19 @@
+#include "dialogs/account_deleted_dialog.h"
+
+#include "ui/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<AccountDeletedDialog> registered;
+
+void AccountDeletedDialog::Display() {
+    TaskExtensions::WrapErrors(ShowDialog<AccountDeletedDialog>(
+        {.AssetName = "UI/Dialogs/AccountDeletedDialog", .IsSystemDialog = true},
+        [](AccountDeletedDialog&) {}));
+}
+
+void AccountDeletedDialog::OnStartOverClicked() { StartOver(); }
+
+}
+
+#include "moc_account_deleted_dialog.cpp"
