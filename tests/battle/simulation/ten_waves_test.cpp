@@ -1,8 +1,8 @@
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
 
+#include "battle/finger_in_rules.h"
 #include "battle/simulation/battle_game.h"
-#include "commands/battle/tower_commands.h"
 #include "content/game_content.h"
 #include "runtime/log_recorder.h"
 #include "schema/player.pb.h"
@@ -12,88 +12,6 @@
 namespace Zedoza::Game {
 
 namespace {
-
-constexpr float SecondsBetweenActions = 3;
-
-// Plays with one finger, as somebody does who sees the game for the first time.
-class Newcomer {
-public:
-    explicit Newcomer(BattleGame& game) : game_(game) {}
-
-    void Act() {
-        if (game_.State().waveState == WaveState::PendingPlayerInput)
-            game_.loop.SendEvent(GameEvents::PlayerInputReceived{});
-        if (!Place() && !Merge() && !Exchange() && !Buy()) Sell();
-        game_.Run(SecondsBetweenActions);
-    }
-
-private:
-    bool Place() {
-        const TowerInfo* best = FindBestInWaiting();
-        const auto& placements = game_.player->Record().tower_placement_states();
-        for (int i = 0; i < placements.size(); ++i)
-            if (best && placements[i].placed_tower_id().empty())
-                return Carry(*best, game_.State().ActivePlayerInfo().towerPlacementInfos[i].position);
-        return false;
-    }
-
-    bool Merge() {
-        const auto& towers = game_.State().activeTowerInfos;
-        for (const auto& stays : towers)
-            for (const auto& leaves : towers)
-                if (IsWaiting(*leaves) &&
-                    MergeTowersCommand::CanMerge(*game_.player, stays->towerId, leaves->towerId))
-                    return Carry(*leaves, stays->boardPosition);
-        return false;
-    }
-
-    bool Exchange() {
-        const TowerInfo* best = FindBestInWaiting();
-        for (const auto& tower : game_.State().activeTowerInfos)
-            if (best && !IsWaiting(*tower) && Worth(*tower) < Worth(*best))
-                return Carry(*best, tower->boardPosition);
-        return false;
-    }
-
-    bool Buy() {
-        const bool canBuy = BuyTowerCommand::CanBuy(*game_.player);
-        if (canBuy) PlayerCommand::Enqueue(BuyTowerCommand::Create());
-        return canBuy;
-    }
-
-    void Sell() {
-        if (!game_.player->IsMergeBoardFull()) return;
-        const auto& towers = game_.State().activeTowerInfos;
-        const auto weakest = std::ranges::min_element(towers, {}, [](const auto& tower) {
-            return IsWaiting(*tower) ? tower->State()->merge_level() : std::numeric_limits<int>::max();
-        });
-        const auto& buyButton = game_.State().ActivePlayerInfo().stage->buy_button_position();
-        Carry(**weakest, {buyButton[0], buyButton[1]});
-    }
-
-    static bool IsWaiting(const TowerInfo& tower) { return tower.State()->mb_cell_index() != -1; }
-
-    // Whoever aims only at flyers is of no use before they come.
-    int Worth(const TowerInfo& tower) const {
-        const bool isForFlyers = tower.Component()->target_type() == schema::Air;
-        return isForFlyers && game_.player->CurWaveNumber() < 5 ? 0 : tower.State()->merge_level();
-    }
-
-    const TowerInfo* FindBestInWaiting() const {
-        const TowerInfo* best = nullptr;
-        for (const auto& tower : game_.State().activeTowerInfos)
-            if (IsWaiting(*tower) && Worth(*tower) > (best ? Worth(*best) : 0)) best = tower.get();
-        return best;
-    }
-
-    bool Carry(const TowerInfo& tower, Vector2 to) {
-        const Vector2 from = tower.boardPosition;
-        game_.Drag(from, {from + (to - from) * 0.01f, from + (to - from) * 0.5f, to});
-        return true;
-    }
-
-    BattleGame& game_;
-};
 
 struct Outcome {
     schema::Player player;
@@ -109,7 +27,8 @@ Outcome PlayTenWaves(const GameContent& content, int seed) {
     game.player->AssertAllResourceInitialValues();
     game.Start();
 
-    Newcomer newcomer(game);
+    FingerInRules finger(game);
+    Newcomer newcomer(finger);
     const schema::Player& record = game.player->Record();
     constexpr int halfAnHour = 30 * 60 * 60;  // steps
     const auto playUntilWon = [&](int waves) {

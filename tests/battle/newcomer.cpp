@@ -1,0 +1,88 @@
+#include "battle/newcomer.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/tower_commands.h"
+#include "player/player.h"
+#include "schema/player.pb.h"
+#include "schema/stage.pb.h"
+#include "schema/tower.pb.h"
+
+namespace Zedoza::Game {
+
+constexpr double SecondsBetweenActions = 3;
+
+static bool IsWaiting(const TowerInfo& tower) { return tower.State()->mb_cell_index() != -1; }
+
+void Newcomer::Act() {
+    if (finger_.State().waveState == WaveState::PendingPlayerInput) finger_.TapContinueButton();
+    if (!Place() && !Merge() && !Exchange() && !Buy()) Sell();
+    finger_.Wait(SecondsBetweenActions);
+}
+
+bool Newcomer::Place() {
+    const TowerInfo* best = FindBestInWaiting();
+    if (!best) return false;
+    const auto& placements = finger_.ActivePlayer().Record().tower_placement_states();
+    const auto free =
+        std::ranges::find_if(placements, [](const auto& p) { return p.placed_tower_id().empty(); });
+    if (free == placements.end()) return false;
+    const auto index = free - placements.begin();
+    finger_.Drag(best->boardPosition, finger_.State().ActivePlayerInfo().towerPlacementInfos[index].position);
+    return true;
+}
+
+bool Newcomer::Merge() {
+    const auto& towers = finger_.State().activeTowerInfos;
+    for (const auto& stays : towers)
+        for (const auto& leaves : towers)
+            if (IsWaiting(*leaves) &&
+                MergeTowersCommand::CanMerge(finger_.ActivePlayer(), stays->towerId, leaves->towerId)) {
+                finger_.Drag(leaves->boardPosition, stays->boardPosition);
+                return true;
+            }
+    return false;
+}
+
+bool Newcomer::Exchange() {
+    const TowerInfo* best = FindBestInWaiting();
+    for (const auto& tower : finger_.State().activeTowerInfos)
+        if (best && !IsWaiting(*tower) && Worth(*tower) < Worth(*best)) {
+            finger_.Drag(best->boardPosition, tower->boardPosition);
+            return true;
+        }
+    return false;
+}
+
+bool Newcomer::Buy() {
+    const bool canBuy = BuyTowerCommand::CanBuy(finger_.ActivePlayer());
+    if (canBuy) finger_.TapBuyButton();
+    return canBuy;
+}
+
+void Newcomer::Sell() {
+    if (!finger_.ActivePlayer().IsMergeBoardFull()) return;
+    const auto& towers = finger_.State().activeTowerInfos;
+    const auto weakest = std::ranges::min_element(towers, {}, [](const auto& tower) {
+        return IsWaiting(*tower) ? tower->State()->merge_level() : std::numeric_limits<int>::max();
+    });
+    const auto& buyButton = finger_.State().ActivePlayerInfo().stage->buy_button_position();
+    finger_.Drag((*weakest)->boardPosition, {buyButton[0], buyButton[1]});
+}
+
+// Whoever aims only at flyers is of no use before they come.
+int Newcomer::Worth(const TowerInfo& tower) {
+    const bool isForFlyers = tower.Component()->target_type() == schema::Air;
+    return isForFlyers && finger_.ActivePlayer().CurWaveNumber() < 5 ? 0 : tower.State()->merge_level();
+}
+
+const TowerInfo* Newcomer::FindBestInWaiting() {
+    const TowerInfo* best = nullptr;
+    for (const auto& tower : finger_.State().activeTowerInfos)
+        if (IsWaiting(*tower) && Worth(*tower) > (best ? Worth(*best) : 0)) best = tower.get();
+    return best;
+}
+
+}

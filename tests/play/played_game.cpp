@@ -1,0 +1,113 @@
+#include "play/played_game.h"
+
+#include <QCoreApplication>
+#include <QPointingDevice>
+#include <QQuickItem>
+#include <QTest>
+#include <QThread>
+#include <stdexcept>
+
+#include "battle/board/game_board.h"
+#include "battle/board/viewport_manager.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "core/main_game.h"
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "ui/scenes/scene_bindings.h"
+
+namespace Zedoza::Game {
+
+constexpr double FrameTime = 1 / 60.0;
+
+PlayedGame::PlayedGame(std::filesystem::path dataFolder)
+    : dataFolder_(std::move(dataFolder)), finger_(QTest::createTouchDevice()) {
+    Open();
+}
+
+PlayedGame::~PlayedGame() = default;
+
+void PlayedGame::Open() {
+    application_ = std::make_unique<GameApplication>(dataFolder_);
+    application_->Window().OnFrame = {};  // the test steps the frames
+    application_->Window().installEventFilter(this);
+    // A unit of the design is a pixel, so that touches lose nothing to rounding.
+    application_->Window().resize(GameWindow::DesignWidth, GameWindow::DesignHeight);
+    application_->Window().show();
+    while (!Game().IsLoaded() || !IsOnScreen("settingsButton")) {
+        if (Game().IsPanicked()) throw std::runtime_error("The game did not start");
+        QThread::msleep(1);  // the backend answers in real time
+        Step();
+    }
+    // A battle that no frame has touched yet.
+    ServiceLocator::GameLoopManager->SetupForSinglePlayer();
+}
+
+bool PlayedGame::eventFilter(QObject*, QEvent* event) {
+    constexpr int DrawnFrames = 60;
+    return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
+}
+
+void PlayedGame::Close() { application_.reset(); }
+
+void PlayedGame::Step() {
+    clock_.Advance(FrameTime);
+    application_->Step(FrameTime);
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    FinishFrame();
+}
+
+void PlayedGame::StepBattle() {
+    while (ServiceLocator::GameLoopManager->IsGamePaused()) {
+        for (const char* button : {"continueButton", "collectButton", "nextStageButton"})
+            if (IsOnScreen(button)) Tap(button);
+        Step();
+    }
+    Step();
+}
+
+void PlayedGame::Wait(double seconds) {
+    for (int steps = std::lround(seconds / FrameTime); steps > 0; --steps) StepBattle();
+}
+
+Player& PlayedGame::ActivePlayer() { return *GameState::Player; }
+
+const GameLoopState& PlayedGame::State() { return *ServiceLocator::GameLoopManager->State(); }
+
+GameBoard& PlayedGame::Board() const { return *SceneBindings::Instance()->findChild<GameBoard*>(); }
+
+QPoint PlayedGame::InWindow(Vector2 onBoard) const {
+    return Board().mapToScene(ServiceLocator::ViewportManager->ToScreen(onBoard)).toPoint();
+}
+
+void PlayedGame::Drag(Vector2 from, Vector2 to) {
+    QWindow* window = &application_->Window();
+    QTest::touchEvent(window, finger_.get()).press(0, InWindow(from));
+    StepBattle();
+    for (const float share : {0.01f, 0.5f, 1.0f}) {
+        QTest::touchEvent(window, finger_.get()).move(0, InWindow(from + (to - from) * share));
+        StepBattle();
+    }
+    QTest::touchEvent(window, finger_.get()).release(0, InWindow(to));
+    StepBattle();
+    StepBattle();
+}
+
+bool PlayedGame::IsOnScreen(const char* name) const {
+    const auto* item = SceneBindings::Instance()->findChild<QQuickItem*>(name);
+    return item && item->isVisible() && item->isEnabled();
+}
+
+void PlayedGame::Tap(const char* name) {
+    const auto* item = SceneBindings::Instance()->findChild<QQuickItem*>(name);
+    if (!item) throw std::runtime_error(std::string("Nothing on screen is called ") + name);
+    const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
+    QWindow* window = &application_->Window();
+    QTest::touchEvent(window, finger_.get()).press(0, middle);
+    QTest::touchEvent(window, finger_.get()).release(0, middle);
+}
+
+}

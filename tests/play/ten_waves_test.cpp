@@ -1,0 +1,84 @@
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include "battle/board/game_board.h"
+#include "battle/board/swarm/swarm.h"
+#include "battle/board/towers/tower_view.h"
+#include "battle/finger_in_rules.h"
+#include "battle/simulation/game_loop_state.h"
+#include "content/game_content.h"
+#include "content/templates/known_ets.h"
+#include "core/main_game.h"
+#include "play/played_game.h"
+#include "player/player.h"
+#include "schema/player.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+// Which tower stands where, and what it has become.
+std::string DescribeTowers(const Player& player) {
+    std::string towers;
+    for (const auto& tower : player.Record().tower_states()) towers += tower.ShortDebugString() + "\n";
+    return towers;
+}
+
+double CountCoins(const Player& player) { return player.GetBigResourceValue(KnownETs::Coins).ToDouble(); }
+
+void PlayUntilWon(PlayedGame& game, int waves) {
+    Newcomer newcomer(game);
+    constexpr int halfAnHour = 600;  // moves
+    for (int moves = 0; game.ActivePlayer().Record().waves_completed_all_time() < waves; ++moves) {
+        ASSERT_LT(moves, halfAnHour) << "stuck in wave " << game.ActivePlayer().CurWaveNumber();
+        newcomer.Act();
+        const auto towers = static_cast<qsizetype>(game.ActivePlayer().Record().tower_states_size());
+        ASSERT_EQ(game.Board().findChildren<TowerView*>().size(), towers)
+            << "a tower's view is lost or left behind";
+        ASSERT_EQ(game.Board().findChild<Swarm*>()->EnemyCount(), game.State().activeEnemyInfos.size());
+    }
+}
+
+}
+
+TEST(Play, TheRulesAloneComeToTheSameOutcome) {
+    const QTemporaryDir folder;
+    schema::Player save;
+    std::string outcome;
+    {
+        PlayedGame game(folder.path().toStdString());
+        save = game.ActivePlayer().Record();
+        PlayUntilWon(game, 3);
+        outcome = DescribeTowers(game.ActivePlayer());
+    }
+
+    const GameContent content;
+    BattleGame rules;
+    rules.player = std::make_shared<Player>(std::make_unique<schema::Player>(save));
+    rules.player->Init({std::shared_ptr<void>(), &content.templates}, rules.Now());
+    rules.Start();
+    FingerInRules finger(rules);
+    Newcomer newcomer(finger);
+    while (rules.player->Record().waves_completed_all_time() < 3) newcomer.Act();
+    EXPECT_EQ(DescribeTowers(*rules.player), outcome);
+}
+
+// From the icon: buy, drag, merge and win, close the window, come back and go on.
+TEST(Play, TenWavesWithARestartInTheMiddle) {
+    const QTemporaryDir folder;
+    const LogRecorder log;
+    PlayedGame game(folder.path().toStdString());
+    PlayUntilWon(game, 5);
+
+    const std::string towers = DescribeTowers(game.ActivePlayer());
+    const double coins = CountCoins(game.ActivePlayer());
+    game.Close();
+    game.Open();
+    EXPECT_EQ(DescribeTowers(game.ActivePlayer()), towers);
+    EXPECT_EQ(CountCoins(game.ActivePlayer()), coins);
+
+    PlayUntilWon(game, 10);
+    for (const auto& line : log.lines) EXPECT_LT(line.level, LogLevel::Error) << line.message;
+}
+
+}
