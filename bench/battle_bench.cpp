@@ -2,8 +2,8 @@
 
 #include "battle/simulation/battle_game.h"
 #include "content/templates/known_ets.h"
-#include "runtime/logger.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

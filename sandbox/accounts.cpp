@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "common/game_file.h"
-#include "runtime/logger.h"
+#include "common/files/game_file.h"
+#include "runtime/logging/logger.h"
 #include "sandbox/reply.h"
 #include "sandbox/secret.h"
 #include "sandbox/write_file.h"

@@ -9,7 +9,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "sandbox/write_file.h"
 
 namespace Zedoza::Sandbox {

@@ -2,13 +2,13 @@
 
 #include <charconv>
 
-#include "common/game_file.h"
-#include "common/hash.h"
+#include "common/files/game_file.h"
+#include "common/files/hash.h"
 #include "common/text.h"
 #include "runtime/game_constants.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "sandbox/reply.h"
-#include "schema/manifest.pb.h"
+#include "schema/services/manifest.pb.h"
 
 namespace Zedoza::Sandbox {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Sandbox {
 

@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Sandbox {
 

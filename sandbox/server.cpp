@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "common/text.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "sandbox/accounts.h"
 #include "sandbox/certificates.h"
 #include "sandbox/content_service.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "common/game_file.h"
-#include "common/hash.h"
+#include "common/files/game_file.h"
+#include "common/files/hash.h"
 #include "sandbox/accounts.h"
 #include "sandbox/behaviour.h"
 #include "sandbox/reply.h"

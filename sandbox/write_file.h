@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 
 namespace Zedoza::Sandbox {
 

@@ -5,10 +5,10 @@
 #include <QCoroTask>
 #include <iostream>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/build/entity_template_compiler.h"
-#include "runtime/baked_texts.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
+#include "runtime/texts/baked_texts.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "battle/board/board_test.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 // How long the busiest board takes from the battle's step to the finished picture. Run it under xvfb-run
 // where there is no display: without a graphics card Mesa draws by software.

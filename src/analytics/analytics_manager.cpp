@@ -1,7 +1,7 @@
 #include "analytics/analytics_manager.h"
 
 #include "analytics/log_analytics_provider.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

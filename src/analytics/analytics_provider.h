@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "common/json.h"
-#include "runtime/stats.h"
+#include "common/files/json.h"
+#include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
 

@@ -1,6 +1,6 @@
 #include "analytics/log_analytics_provider.h"
 
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

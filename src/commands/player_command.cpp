@@ -4,9 +4,9 @@
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "player/record_values.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/service_locator.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
 
 namespace Zedoza::Game {
 

@@ -25,7 +25,8 @@ struct DateTime {
         return {std::chrono::seconds(seconds + UnixEpochSeconds)};
     }
     static constexpr DateTime FromUnixNanoseconds(std::int64_t nanoseconds) {
-        return FromUnixSeconds(0) + std::chrono::duration_cast<TimeSpan>(std::chrono::nanoseconds(nanoseconds));
+        return FromUnixSeconds(0) +
+               std::chrono::duration_cast<TimeSpan>(std::chrono::nanoseconds(nanoseconds));
     }
 
     constexpr std::int64_t UnixSeconds() const {

@@ -1,15 +1,11 @@
 #include "common/text.h"
 
-#include "common/number_text.h"
+#include "common/numbers/number_text.h"
 
 namespace Zedoza {
 
-void AppendText(std::string& to, double value) {
-    to += GeneralText(value);
-}
+void AppendText(std::string& to, double value) { to += GeneralText(value); }
 
-void AppendText(std::string& to, float value) {
-    to += GeneralText(value, 7);
-}
+void AppendText(std::string& to, float value) { to += GeneralText(value, 7); }
 
 }

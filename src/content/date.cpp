@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "common/text.h"
-#include "runtime/game_time.h"
+#include "runtime/clock/game_time.h"
 #include "schema/values.pb.h"
 
 namespace Zedoza::Game::Date {

@@ -2,7 +2,7 @@
 
 #include <google/protobuf/descriptor.h>
 
-#include "common/parse.h"
+#include "common/numbers/parse.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,9 @@
 
 #include "common/date_time.h"
 
-namespace schema { class Requirement; }
+namespace schema {
+class Requirement;
+}
 
 namespace Zedoza::Game {
 
@@ -12,7 +14,8 @@ namespace Zedoza::Game {
 class IGetRequirementsValue {
 public:
     virtual ~IGetRequirementsValue() = default;
-    virtual std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement, DateTime time) const = 0;
+    virtual std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
+                                                     DateTime time) const = 0;
 };
 
 }

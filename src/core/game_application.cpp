@@ -4,13 +4,13 @@
 
 #include "core/main_game.h"
 #include "presentation/asset_manager.h"
-#include "runtime/backend.h"
-#include "runtime/device_preferences.h"
+#include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/network/backend.h"
+#include "runtime/network/trusted_authority.h"
 #include "runtime/resources.h"
 #include "runtime/settings.h"
 #include "runtime/tasks.h"
-#include "runtime/trusted_authority.h"
 #include "sandbox/server.h"
 #include "ui/scenes/scene_bindings.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "core/game_window.h"
-#include "ui/frame_animation_driver.h"
+#include "presentation/qml/frame_animation_driver.h"
 
 namespace Zedoza::Sandbox {
 class Server;

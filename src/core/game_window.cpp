@@ -3,7 +3,7 @@
 #include <QQuickItem>
 #include <algorithm>
 
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/tasks.h"
 
 namespace Zedoza::Game {

@@ -9,8 +9,8 @@
 #include "common/date_time.h"
 #include "core/startup/panic_solution.h"
 #include "progression/session_manager.h"
-#include "runtime/fps_tracker.h"
-#include "runtime/logger.h"
+#include "runtime/clock/fps_tracker.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "common/number_text.h"
+#include "common/numbers/number_text.h"
 #include "core/main_game.h"
 #include "core/startup/early_actions.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "core/startup/startup_actions.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
-#include "runtime/loc.h"
-#include "runtime/stats.h"
-#include "runtime/trace.h"
-#include "schema/localization.pb.h"
+#include "runtime/logging/stats.h"
+#include "runtime/logging/trace.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 #include "services/identity/user_account.h"
-#include "ui/qml_type.h"
 
 namespace Zedoza::Game {
 

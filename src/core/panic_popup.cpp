@@ -2,11 +2,11 @@
 
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/environment.h"
-#include "runtime/loc.h"
-#include "runtime/logger.h"
-#include "schema/localization.pb.h"
-#include "ui/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 

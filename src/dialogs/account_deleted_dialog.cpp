@@ -1,6 +1,6 @@
 #include "dialogs/account_deleted_dialog.h"
 
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

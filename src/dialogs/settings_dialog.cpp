@@ -2,14 +2,14 @@
 
 #include "player/player.h"
 #include "presentation/haptics_manager.h"
+#include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
-#include "runtime/trace.h"
-#include "ui/qml_type.h"
 
 namespace Zedoza::Game {
 

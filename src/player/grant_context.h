@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "common/named_enum.h"
-#include "runtime/stats.h"
+#include "common/texts/named_enum.h"
+#include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
 

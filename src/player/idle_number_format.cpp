@@ -4,7 +4,7 @@
 #include <cmath>
 #include <string_view>
 
-#include "common/number_text.h"
+#include "common/numbers/number_text.h"
 
 namespace Zedoza::Game::IdleNumberFormat {
 

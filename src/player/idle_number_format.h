@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/big_double.h"
+#include "common/numbers/big_double.h"
 
 namespace Zedoza::Game::IdleNumberFormat {
 

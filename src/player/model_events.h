@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "common/subscription.h"
-#include "schema/model_event.pb.h"
+#include "schema/player/model_event.pb.h"
 
 namespace Zedoza::Game {
 

@@ -9,12 +9,12 @@
 #include "player/record_values.h"
 #include "player/rules/level_manager.h"
 #include "player/rules/loot_table_manager.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
-#include "runtime/game_time.h"
-#include "schema/entity_instance.pb.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/entity_instance.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -10,8 +10,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "common/big_double.h"
 #include "common/date_time.h"
+#include "common/numbers/big_double.h"
 #include "common/subscription.h"
 #include "content/entity_template_provider.h"
 #include "content/requirement_value.h"

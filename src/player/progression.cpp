@@ -5,8 +5,8 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game::Progression {
 

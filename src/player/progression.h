@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "common/big_double.h"
+#include "common/numbers/big_double.h"
 
 namespace schema {
 class EnemyComponent;

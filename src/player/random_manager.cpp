@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <string>
 
-#include "common/xorshift.h"
-#include "schema/player.pb.h"
+#include "common/numbers/xorshift.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

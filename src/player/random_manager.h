@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "common/shuffle.h"
+#include "common/numbers/shuffle.h"
 
 namespace schema {
 class Player;

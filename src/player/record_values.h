@@ -7,9 +7,9 @@
 #include <limits>
 #include <vector>
 
-#include "common/big_double.h"
 #include "common/date_time.h"
-#include "common/integer.h"
+#include "common/numbers/big_double.h"
+#include "common/numbers/integer.h"
 #include "schema/values.pb.h"
 
 // How records keep dates, big numbers and maps.

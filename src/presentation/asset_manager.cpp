@@ -3,10 +3,10 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 
-#include "runtime/logger.h"
+#include "presentation/qml/qml_engine.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "schema/values.pb.h"
-#include "ui/qml_engine.h"
 
 namespace Zedoza::Game {
 
@@ -33,7 +33,8 @@ QObject* AssetManager::Create(std::string_view path) {
     }
     QObject* made = layout->second->create();
     if (made) QQmlEngine::setObjectOwnership(made, QQmlEngine::CppOwnership);
-    else log.Error("Failed to create asset at path ", path, ": ", layout->second->errorString().toStdString());
+    else
+        log.Error("Failed to create asset at path ", path, ": ", layout->second->errorString().toStdString());
     return made;
 }
 

@@ -10,7 +10,9 @@
 class QObject;
 class QQmlComponent;
 
-namespace schema { class AssetRef; }
+namespace schema {
+class AssetRef;
+}
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 #include <QFontDatabase>
 #include <array>
 
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {

@@ -1,7 +1,7 @@
 #include "presentation/haptics_manager.h"
 
-#include "runtime/logger.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/device/player_preferences_manager.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/named_enum.h"
+#include "common/texts/named_enum.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,7 @@
 #include "presentation/layout_loc.h"
 
-#include "runtime/loc.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/texts/loc.h"
 
 namespace Zedoza::Game {
 

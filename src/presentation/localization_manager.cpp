@@ -6,19 +6,19 @@
 #include <array>
 #include <nlohmann/json.hpp>
 
-#include "common/game_file.h"
-#include "common/json.h"
-#include "common/string_utils.h"
+#include "common/files/game_file.h"
+#include "common/files/json.h"
+#include "common/texts/string_utils.h"
 #include "content/archive/manifest_manager.h"
 #include "presentation/locale_utils.h"
-#include "runtime/baked_texts.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_constants.h"
-#include "runtime/loc.h"
-#include "runtime/logger.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
+#include "runtime/texts/baked_texts.h"
+#include "runtime/texts/loc.h"
 
 namespace Zedoza::Game {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/localization.h"
+#include "runtime/texts/localization.h"
 
 namespace Zedoza::Game {
 

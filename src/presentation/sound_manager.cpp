@@ -7,7 +7,7 @@
 #include <algorithm>
 
 #include "common/text.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"

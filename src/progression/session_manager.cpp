@@ -6,10 +6,10 @@
 #include "commands/session/session_commands.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/tasks.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,8 +1,8 @@
 #include "runtime/application_version.h"
 
-#include "common/parse.h"
+#include "common/numbers/parse.h"
 #include "common/text.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "schema/values.pb.h"
 
 namespace Zedoza {

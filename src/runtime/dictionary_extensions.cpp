@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::DictionaryExtensions {
 
@@ -18,14 +18,10 @@ const Json* Find(const Json& object, std::string_view key) {
 template <class Item>
 std::optional<Item> As(const Json& value) {
     bool isOfKind;
-    if constexpr (std::same_as<Item, std::string>)
-        isOfKind = value.is_string();
-    else if constexpr (std::same_as<Item, bool>)
-        isOfKind = value.is_boolean();
-    else if constexpr (std::same_as<Item, double>)
-        isOfKind = value.is_number_float();
-    else
-        isOfKind = value.is_number_integer();
+    if constexpr (std::same_as<Item, std::string>) isOfKind = value.is_string();
+    else if constexpr (std::same_as<Item, bool>) isOfKind = value.is_boolean();
+    else if constexpr (std::same_as<Item, double>) isOfKind = value.is_number_float();
+    else isOfKind = value.is_number_integer();
     if (!isOfKind) return {};
     return value.get<Item>();
 }

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "common/date_text.h"
-#include "common/json.h"
-#include "common/parse.h"
+#include "common/files/json.h"
+#include "common/numbers/parse.h"
+#include "common/texts/date_text.h"
 
 namespace Zedoza::DictionaryExtensions {
 

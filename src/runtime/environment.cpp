@@ -5,11 +5,11 @@
 #include <ranges>
 #include <stdexcept>
 
-#include "common/parse.h"
-#include "runtime/device.h"
+#include "common/numbers/parse.h"
+#include "runtime/device/device.h"
 #include "runtime/resources.h"
 #include "runtime/settings.h"
-#include "schema/discovery.pb.h"
+#include "schema/services/discovery.pb.h"
 
 namespace Zedoza::Game {
 

@@ -9,7 +9,7 @@
 
 #include "runtime/application_version.h"
 #include "runtime/game_constants.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace schema::discovery {
 class GlobalConfiguration;

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 
 namespace Zedoza::ExceptionUtils {
 

@@ -9,12 +9,18 @@
 
 #include "common/date_time.h"
 
-namespace Zedoza::Services::Identity { struct UserAccount; struct GameAccount; }
-namespace Zedoza::Services::Discovery { struct ProductInitializationResults; }
-namespace schema::discovery { class GeoIpInformation; }
+namespace Zedoza::Services::Identity {
+struct UserAccount;
+struct GameAccount;
+}
+namespace Zedoza::Services::Discovery {
+struct ProductInitializationResults;
+}
+namespace schema::discovery {
+class GeoIpInformation;
+}
 
 namespace Zedoza::Game {
-
 
 // What a session knows beside its services. Fields that the root does not reset outlive a restart.
 struct GameState {
@@ -22,7 +28,8 @@ struct GameState {
     static inline std::shared_ptr<Services::Identity::UserAccount> UserAccount;
     static inline std::shared_ptr<Services::Identity::GameAccount> GameAccount;
     static inline std::shared_ptr<const schema::discovery::GeoIpInformation> GeoIp;
-    static inline std::shared_ptr<const Services::Discovery::ProductInitializationResults> ProductConfiguration;
+    static inline std::shared_ptr<const Services::Discovery::ProductInitializationResults>
+        ProductConfiguration;
 
     static inline std::string SessionId;
     static inline DateTime ApplicationStartTime;

@@ -2,12 +2,25 @@
 
 #include <memory>
 
-namespace Zedoza::Services::Identity { class UserAccountManager; }
-namespace Zedoza::Services::Storage { class StorageManager; }
-namespace Zedoza::Services::Discovery { class ProductCatalogManager; }
-namespace Zedoza::Services::PromoCodes { class PromoCodeManager; }
-namespace Zedoza::Services::Rewarded { class RewardedPlayManager; }
-namespace Zedoza::Services::Social { class SocialManager; class ImageCache; }
+namespace Zedoza::Services::Identity {
+class UserAccountManager;
+}
+namespace Zedoza::Services::Storage {
+class StorageManager;
+}
+namespace Zedoza::Services::Discovery {
+class ProductCatalogManager;
+}
+namespace Zedoza::Services::PromoCodes {
+class PromoCodeManager;
+}
+namespace Zedoza::Services::Rewarded {
+class RewardedPlayManager;
+}
+namespace Zedoza::Services::Social {
+class SocialManager;
+class ImageCache;
+}
 
 namespace Zedoza::Game {
 

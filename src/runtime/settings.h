@@ -8,12 +8,12 @@ namespace Zedoza {
 // assets/Environment/settings.txt holds the development values; the file that GORVIN_SETTINGS names
 // overrides them line by line.
 struct Settings {
-    std::string backendHost;         // host and port of the web services; empty: the built-in sandbox
-    std::string trustedAuthority;    // file of a private certificate authority, in addition to the system's
+    std::string backendHost;       // host and port of the web services; empty: the built-in sandbox
+    std::string trustedAuthority;  // file of a private certificate authority, in addition to the system's
     bool isSocialOffline = true;
 
-    std::string signingText;         // signs requests; also the passphrase of the local save
-    std::string helpIntegrityText;   // goes into the digest of help requests within teams
+    std::string signingText;        // signs requests; also the passphrase of the local save
+    std::string helpIntegrityText;  // goes into the digest of help requests within teams
     std::string saveCipherSalt;
 
     std::string attributionKey;

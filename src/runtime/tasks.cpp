@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "runtime/device_clock.h"
-#include "runtime/logger.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza {
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "common/subscription.h"
-#include "schema/view_event.pb.h"
+#include "schema/player/view_event.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,11 +3,11 @@
 #include <stdexcept>
 
 #include "common/text.h"
-#include "runtime/loc.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
+#include "runtime/texts/loc.h"
 #include "ui/animation.h"
-#include "ui/qml_type.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

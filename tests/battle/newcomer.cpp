@@ -6,9 +6,9 @@
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "player/player.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
-#include "schema/tower.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/content/tower.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

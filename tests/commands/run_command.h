@@ -7,8 +7,8 @@
 #include "player/model_events.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -7,14 +7,14 @@
 #include <string>
 
 #include "content/archive/manifest_manager.h"
-#include "runtime/certificate.h"
 #include "runtime/environment.h"
-#include "runtime/http_request_manager.h"
-#include "runtime/local_server.h"
+#include "runtime/network/certificate.h"
+#include "runtime/network/http_request_manager.h"
+#include "runtime/network/local_server.h"
+#include "runtime/network/trusted_authority.h"
 #include "runtime/service_locator.h"
-#include "runtime/trusted_authority.h"
-#include "schema/discovery.pb.h"
-#include "schema/manifest.pb.h"
+#include "schema/services/discovery.pb.h"
+#include "schema/services/manifest.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "content/entity_template_provider.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

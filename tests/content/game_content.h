@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/content_host.h"
 #include "content/templates/entity_template_manager.h"
 #include "runtime/await.h"

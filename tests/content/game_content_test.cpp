@@ -8,7 +8,7 @@
 
 #include "content/templates/known_ets.h"
 #include "runtime/resources.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

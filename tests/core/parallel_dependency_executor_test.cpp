@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/stepped_clock.h"
+#include "runtime/clock/stepped_clock.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

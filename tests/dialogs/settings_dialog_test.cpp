@@ -1,9 +1,9 @@
 #include "dialogs/settings_dialog.h"
 
 #include "player/sample_content.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
 #include "ui/screen_test.h"
 
 using namespace Zedoza::Game;

@@ -6,8 +6,8 @@
 
 #include "battle/newcomer.h"
 #include "core/game_application.h"
-#include "runtime/log_recorder.h"
-#include "runtime/stepped_clock.h"
+#include "runtime/clock/stepped_clock.h"
+#include "runtime/logging/log_recorder.h"
 
 class QPointingDevice;
 

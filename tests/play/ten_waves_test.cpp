@@ -11,7 +11,7 @@
 #include "core/main_game.h"
 #include "play/played_game.h"
 #include "player/player.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

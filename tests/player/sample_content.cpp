@@ -6,7 +6,7 @@
 
 #include "common/text.h"
 #include "content/templates/known_ets.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

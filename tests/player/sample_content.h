@@ -6,8 +6,8 @@
 
 #include "content/entity_template_provider.h"
 #include "player/player.h"
-#include "runtime/stepped_clock.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/clock/stepped_clock.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

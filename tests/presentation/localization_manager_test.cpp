@@ -4,19 +4,19 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/archive/brick_file.h"
 #include "content/content_host.h"
 #include "content/templates/entity_template_manager.h"
+#include "presentation/qml/qml_engine.h"
 #include "runtime/await.h"
-#include "runtime/baked_texts.h"
-#include "runtime/device_preferences.h"
-#include "runtime/loc.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/device/device_preferences.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/localization.pb.h"
-#include "ui/qml_engine.h"
+#include "runtime/texts/baked_texts.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/content/localization.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 #include <gtest/gtest.h>
 
-#include "runtime/device_preferences.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/device/device_preferences.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
 
 using namespace Zedoza;

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/device.h"
-#include "schema/discovery.pb.h"
+#include "runtime/device/device.h"
+#include "schema/services/discovery.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

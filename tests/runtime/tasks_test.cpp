@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <string>
 
-#include "runtime/logger.h"
-#include "runtime/stepped_clock.h"
+#include "runtime/clock/stepped_clock.h"
+#include "runtime/logging/logger.h"
 
 using namespace Zedoza;
 using namespace std::chrono_literals;

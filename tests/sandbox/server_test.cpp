@@ -8,10 +8,10 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
-#include "common/game_file.h"
-#include "common/json.h"
-#include "schema/discovery.pb.h"
-#include "schema/manifest.pb.h"
+#include "common/files/game_file.h"
+#include "common/files/json.h"
+#include "schema/services/discovery.pb.h"
+#include "schema/services/manifest.pb.h"
 
 using namespace Zedoza;
 using namespace std::chrono_literals;

@@ -1,7 +1,7 @@
 #include <google/protobuf/util/json_util.h>
 #include <gtest/gtest.h>
 
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 using google::protobuf::util::JsonStringToMessage;
 using google::protobuf::util::MessageToJsonString;

@@ -1,7 +1,7 @@
 #include <google/protobuf/util/json_util.h>
 #include <gtest/gtest.h>
 
-#include "schema/discovery.pb.h"
+#include "schema/services/discovery.pb.h"
 
 TEST(DiscoveryRecords, ReadAReply) {
     const std::string json = R"({

@@ -3,7 +3,7 @@
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
 
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;

@@ -2,8 +2,8 @@
 #include <QQmlComponent>
 #include <gtest/gtest.h>
 
+#include "presentation/qml/qml_engine.h"
 #include "runtime/resources.h"
-#include "ui/qml_engine.h"
 
 TEST(Layouts, EveryOneFindsItsTypesAndProperties) {
     QDirIterator layouts(QString::fromStdString(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,

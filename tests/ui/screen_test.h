@@ -10,11 +10,11 @@
 #include "common/text.h"
 #include "core/game_window.h"
 #include "presentation/asset_manager.h"
+#include "presentation/qml/frame_animation_driver.h"
+#include "runtime/clock/stepped_clock.h"
 #include "runtime/service_locator.h"
-#include "runtime/stepped_clock.h"
 #include "runtime/tasks.h"
 #include "runtime/view_event_bus.h"
-#include "ui/frame_animation_driver.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_manager.h"
 

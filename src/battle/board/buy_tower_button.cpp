@@ -8,7 +8,7 @@
 #include "player/idle_number_format.h"
 #include "player/player.h"
 #include "player/progression.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

@@ -17,16 +17,16 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
-#include "schema/player.pb.h"
-#include "schema/projectile.pb.h"
-#include "schema/stage.pb.h"
-#include "schema/tower.pb.h"
-#include "ui/qml_type.h"
+#include "schema/content/projectile.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/content/tower.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,7 +6,7 @@
 
 #include "battle/board/svg_image.h"
 #include "battle/simulation/board_layout.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

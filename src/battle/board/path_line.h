@@ -5,7 +5,7 @@
 #include <QUrl>
 #include <vector>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

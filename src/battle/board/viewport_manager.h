@@ -3,7 +3,7 @@
 #include <QPointF>
 #include <QSizeF>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

@@ -4,10 +4,10 @@
 
 #include "player/player.h"
 #include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
-#include "ui/qml_type.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -13,14 +13,14 @@
 #include "dialogs/settings_dialog.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 #include "ui/gameplay_pause.h"
-#include "ui/qml_type.h"
 
 namespace Zedoza::Game {
 

@@ -2,12 +2,12 @@
 
 #include "player/idle_number_format.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/loc.h"
 #include "runtime/service_locator.h"
-#include "schema/localization.pb.h"
-#include "ui/qml_type.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 

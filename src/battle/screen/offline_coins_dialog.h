@@ -2,7 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "common/big_double.h"
+#include "common/numbers/big_double.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {

@@ -6,11 +6,11 @@
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "schema/stage.pb.h"
-#include "ui/qml_type.h"
+#include "schema/content/stage.pb.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -3,11 +3,11 @@
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
-#include "ui/qml_type.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

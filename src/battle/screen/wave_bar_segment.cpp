@@ -5,9 +5,9 @@
 #include "battle/board/swarm/damage_color.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 #include "ui/widgets/icon.h"
 
 namespace Zedoza::Game {

@@ -4,12 +4,12 @@
 #include "common/text.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
-#include "runtime/loc.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/entity_template.pb.h"
-#include "ui/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
 #include "ui/widgets/icon.h"
 
 namespace Zedoza::Game {

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "battle/simulation/game_event.h"
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

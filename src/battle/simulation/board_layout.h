@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace schema {
 class StageComponent;

@@ -13,12 +13,12 @@
 #include "battle/simulation/systems/tower_game_system.h"
 #include "battle/simulation/systems/wave_spawn_game_system.h"
 #include "player/player.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/logger.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

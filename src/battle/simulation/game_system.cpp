@@ -5,7 +5,7 @@
 #include "player/progression.h"
 #include "player/random_manager.h"
 #include "runtime/tasks.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

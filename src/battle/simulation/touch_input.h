@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

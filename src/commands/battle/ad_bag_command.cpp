@@ -1,6 +1,6 @@
 #include "commands/battle/ad_bag_command.h"
 
-#include "common/integer.h"
+#include "common/numbers/integer.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
@@ -8,9 +8,9 @@
 #include "player/random_manager.h"
 #include "player/record_values.h"
 #include "runtime/game_state.h"
-#include "runtime/logger.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,9 +5,9 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_commands.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/commands/battle_commands.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,10 +4,10 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,11 +2,11 @@
 
 #include "player/player.h"
 #include "player/progression.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,11 +5,11 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

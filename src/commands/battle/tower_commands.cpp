@@ -5,10 +5,10 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/progression.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,9 +3,9 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
-#include "runtime/logger.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -8,12 +8,12 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_commands.pb.h"
-#include "schema/global_tuning.pb.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/commands/battle_commands.pb.h"
+#include "schema/content/global_tuning.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

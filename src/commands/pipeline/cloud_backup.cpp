@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 
 #include "commands/pipeline/save_state_manager.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/tasks.h"
 
 namespace Zedoza::Game {

@@ -7,12 +7,12 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 #include "runtime/view_event_bus.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
 
 namespace Zedoza::Game {
 

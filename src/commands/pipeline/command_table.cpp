@@ -19,7 +19,7 @@
 #include "commands/session/flag_commands.h"
 #include "commands/session/record_commands.h"
 #include "commands/session/session_commands.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,8 +4,8 @@
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

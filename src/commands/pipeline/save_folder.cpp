@@ -1,10 +1,10 @@
 #include "commands/pipeline/save_folder.h"
 
-#include "common/game_file.h"
-#include "common/hash.h"
+#include "common/files/game_file.h"
+#include "common/files/hash.h"
 #include "common/text.h"
 #include "runtime/game_constants.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

@@ -2,14 +2,14 @@
 
 #include <google/protobuf/util/json_util.h>
 
-#include "common/save_cipher.h"
+#include "common/files/save_cipher.h"
 #include "player/record_values.h"
 #include "runtime/application_version.h"
 #include "runtime/environment.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/settings.h"
-#include "schema/player.pb.h"
-#include "schema/storage.pb.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
 
 namespace Zedoza::Game {
 

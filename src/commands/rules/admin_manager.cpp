@@ -8,10 +8,10 @@
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
-#include "schema/session_commands.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/session_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

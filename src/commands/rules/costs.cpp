@@ -4,9 +4,9 @@
 
 #include "player/grant_context.h"
 #include "player/player.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/requirement.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/requirements/requirement_manager.h"
-#include "runtime/stats.h"
+#include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "commands/rules/costs.h"
-#include "common/integer.h"
+#include "common/numbers/integer.h"
 #include "common/text.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/member_name.h"
@@ -13,10 +13,10 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

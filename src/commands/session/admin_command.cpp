@@ -1,7 +1,7 @@
 #include "commands/session/admin_command.h"
 
 #include "commands/rules/admin_manager.h"
-#include "schema/session_commands.pb.h"
+#include "schema/commands/session_commands.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,10 +3,10 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
-#include "schema/progression_commands.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/progression_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,8 +1,8 @@
 #include "commands/session/experiment_commands.h"
 
 #include "player/player.h"
-#include "schema/player.pb.h"
-#include "schema/session_commands.pb.h"
+#include "schema/commands/session_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,10 +2,10 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/player.pb.h"
-#include "schema/session_commands.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/session_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "player/player.h"
-#include "schema/player.pb.h"
-#include "schema/session_commands.pb.h"
-#include "schema/social_commands.pb.h"
+#include "schema/commands/session_commands.pb.h"
+#include "schema/commands/social_commands.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

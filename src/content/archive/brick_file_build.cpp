@@ -5,7 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "common/text.h"
 #include "content/archive/brick_file.h"
 

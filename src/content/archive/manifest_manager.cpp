@@ -1,12 +1,12 @@
 #include "content/archive/manifest_manager.h"
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "runtime/environment.h"
 #include "runtime/game_constants.h"
-#include "runtime/http_request_manager.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/manifest.pb.h"
+#include "schema/services/manifest.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,11 +6,11 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "common/hash.h"
+#include "common/files/hash.h"
 #include "content/build/entity_template_preprocessor.h"
 #include "content/member_name.h"
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

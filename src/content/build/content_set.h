@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "common/json.h"
-#include "schema/entity_template.pb.h"
+#include "common/files/json.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,12 +3,12 @@
 #include <google/protobuf/io/coded_stream.h>
 #include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/archive/brick_file.h"
 #include "content/build/entity_template_preprocessor.h"
 #include "content/build/raw_entity_template.h"
-#include "runtime/device_clock.h"
-#include "runtime/logger.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game::EntityTemplateCompiler {
 

@@ -3,13 +3,13 @@
 #include <set>
 #include <stdexcept>
 
-#include "common/game_file.h"
-#include "common/parse.h"
+#include "common/files/game_file.h"
+#include "common/numbers/parse.h"
 #include "content/templates/entity_template_names.h"
 #include "runtime/dictionary_extensions.h"
 #include "runtime/game_constants.h"
-#include "runtime/http_request_manager.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
+#include "runtime/network/http_request_manager.h"
 
 namespace Zedoza::Game::EntityTemplatePreprocessor {
 

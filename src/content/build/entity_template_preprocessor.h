@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "common/json.h"
+#include "common/files/json.h"
 #include "content/build/raw_entity_template.h"
 
 namespace Zedoza::Game {

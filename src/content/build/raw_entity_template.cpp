@@ -1,8 +1,8 @@
 #include "content/build/raw_entity_template.h"
 
-#include "common/game_file.h"
-#include "common/hash.h"
-#include "runtime/logger.h"
+#include "common/files/game_file.h"
+#include "common/files/hash.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Game {
 

@@ -1,9 +1,9 @@
 #include "content/configuration/feature_manager.h"
 
 #include "content/requirements/requirement_manager.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

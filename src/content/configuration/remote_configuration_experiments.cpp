@@ -1,17 +1,17 @@
 // How a player joins the maker's experiments.
 #include <nlohmann/json.hpp>
 
-#include "common/json.h"
-#include "common/string_extensions.h"
+#include "common/files/json.h"
+#include "common/texts/string_extensions.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/experiment_treatment.h"
 #include "content/requirements/requirement_json.h"
 #include "content/requirements/requirement_manager.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/discovery.pb.h"
-#include "schema/player.pb.h"
-#include "schema/player_command.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/discovery.pb.h"
 
 namespace Zedoza::Game {
 

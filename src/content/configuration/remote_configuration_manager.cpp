@@ -2,13 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/json.h"
-#include "common/parse.h"
+#include "common/files/json.h"
+#include "common/numbers/parse.h"
 #include "content/experiments/experiment_manager.h"
 #include "runtime/environment.h"
 #include "runtime/service_locator.h"
-#include "schema/discovery.pb.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/services/discovery.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,12 +2,12 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/json.h"
+#include "common/files/json.h"
 #include "content/experiments/experiment_manager.h"
 #include "content/experiments/experiment_names.h"
 #include "runtime/dictionary_extensions.h"
 #include "runtime/environment.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

@@ -5,11 +5,11 @@
 #include <regex>
 #include <vector>
 
-#include "common/parse.h"
-#include "runtime/device.h"
+#include "common/numbers/parse.h"
+#include "runtime/device/device.h"
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
 

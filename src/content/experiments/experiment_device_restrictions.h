@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Game {
 

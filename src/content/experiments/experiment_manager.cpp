@@ -1,10 +1,10 @@
 #include "content/experiments/experiment_manager.h"
 
-#include "common/parse.h"
+#include "common/numbers/parse.h"
 #include "content/experiments/experiment_names.h"
 #include "content/experiments/stable_experiments.h"
 #include "runtime/view_event_bus.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

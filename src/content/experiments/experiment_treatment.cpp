@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

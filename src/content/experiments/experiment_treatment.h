@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "common/json.h"
+#include "common/files/json.h"
 #include "content/configuration/configuration_values.h"
 
 namespace Zedoza::Game {

@@ -2,9 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/json.h"
+#include "common/files/json.h"
 #include "content/configuration/remote_configuration_manager.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 

@@ -4,8 +4,8 @@
 
 #include "common/date_time.h"
 #include "content/experiments/experiment_names.h"
-#include "runtime/logger.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game::StableExperiments {
 

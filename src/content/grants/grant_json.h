@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "common/json.h"
-#include "schema/grant.pb.h"
+#include "common/files/json.h"
+#include "schema/content/grant.pb.h"
 
 namespace Zedoza::Game {
 

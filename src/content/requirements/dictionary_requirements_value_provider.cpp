@@ -2,8 +2,8 @@
 
 #include "content/member_name.h"
 #include "content/requirements/requirement_manager.h"
-#include "runtime/logger.h"
-#include "schema/requirement.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,8 +5,8 @@
 #include "content/entity_template_provider.h"
 #include "content/member_name.h"
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "common/json.h"
-#include "schema/requirement.pb.h"
+#include "common/files/json.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

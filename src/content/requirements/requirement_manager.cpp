@@ -5,8 +5,8 @@
 #include "content/member_name.h"
 #include "runtime/application_version.h"
 #include "runtime/environment.h"
-#include "runtime/logger.h"
-#include "schema/requirement.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

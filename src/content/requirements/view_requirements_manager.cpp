@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "runtime/logger.h"
-#include "schema/requirement.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

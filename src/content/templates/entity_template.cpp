@@ -2,7 +2,7 @@
 
 #include "content/templates/entity_template_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game::EntityTemplate {
 

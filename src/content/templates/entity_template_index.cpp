@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "content/member_name.h"
-#include "schema/ordered_index.pb.h"
+#include "schema/content/ordered_index.pb.h"
 
 namespace Zedoza::Game {
 

@@ -7,8 +7,8 @@
 #include "content/templates/entity_template.h"
 #include "content/templates/entity_template_index.h"
 #include "runtime/environment.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,8 +1,8 @@
 #include "content/templates/entity_template_names.h"
 
 #include "content/entity_template_provider.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,9 +1,9 @@
-#include "common/number_text.h"
+#include "common/numbers/number_text.h"
 #include "content/templates/entity_template_manager.h"
-#include "runtime/loc.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/localization.pb.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/content/localization.pb.h"
 
 // The texts of a template go by its name: "e_coins", "e_coins_plural", "e_coins_desc".
 namespace Zedoza::Game {

@@ -6,8 +6,8 @@
 
 #include "common/text.h"
 #include "core/startup/parallel_dependency_executor.h"
-#include "runtime/loc.h"
-#include "schema/localization.pb.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 

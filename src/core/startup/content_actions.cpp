@@ -9,7 +9,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
-#include "schema/discovery.pb.h"
+#include "schema/services/discovery.pb.h"
 #include "services/discovery/product_initialization_results.h"
 
 namespace Zedoza::Game {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "runtime/device_clock.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "runtime/trace.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "runtime/logging/trace.h"
 
 namespace Zedoza::Game {
 
@@ -56,7 +56,8 @@ BaseDependencyAction* ParallelDependencyExecutor::FindTimedOut() const {
 }
 
 bool ParallelDependencyExecutor::CanRun(const BaseDependencyAction& action) const {
-    return std::ranges::all_of(action.GetDependencies(), [this](auto type) { return completed_.contains(type); });
+    return std::ranges::all_of(action.GetDependencies(),
+                               [this](auto type) { return completed_.contains(type); });
 }
 
 void ParallelDependencyExecutor::Begin(BaseDependencyAction& action) {

@@ -31,8 +31,8 @@ struct DependencyExecutionResults {
     }
 };
 
-// Runs the start-up: each frame it begins at most one step, the first whose dependencies are complete. The first
-// failure ends the run; what still runs then goes on, but counts for nothing.
+// Runs the start-up: each frame it begins at most one step, the first whose dependencies are complete. The
+// first failure ends the run; what still runs then goes on, but counts for nothing.
 class ParallelDependencyExecutor {
 public:
     using ProgressCallback =

@@ -2,8 +2,8 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/rules/loot_table_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,19 +1,19 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/integer.h"
+#include "common/numbers/integer.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_constants.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "schema/battle_config.pb.h"
-#include "schema/booster.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

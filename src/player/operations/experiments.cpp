@@ -1,7 +1,7 @@
 #include "content/experiments/experiment_manager.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,7 @@
 #include "common/text.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -8,11 +8,11 @@
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/game_time.h"
-#include "runtime/loc.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,9 +4,9 @@
 #include "player/player.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

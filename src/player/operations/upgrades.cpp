@@ -7,10 +7,10 @@
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

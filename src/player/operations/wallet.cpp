@@ -10,10 +10,10 @@
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
 #include "player/rules/level_manager.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

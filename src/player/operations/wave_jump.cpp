@@ -7,9 +7,9 @@
 #include "player/random_manager.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/game_time.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/clock/game_time.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

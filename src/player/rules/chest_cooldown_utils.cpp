@@ -7,9 +7,9 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game::ChestCooldownUtils {
 

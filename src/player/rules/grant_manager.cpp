@@ -9,9 +9,9 @@
 #include "player/random_manager.h"
 #include "player/record_values.h"
 #include "player/rules/loot_table_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

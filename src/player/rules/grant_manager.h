@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/date_time.h"
-#include "schema/grant.pb.h"
+#include "schema/content/grant.pb.h"
 
 namespace Zedoza::Game {
 

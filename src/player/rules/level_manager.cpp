@@ -9,9 +9,9 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,8 +5,8 @@
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "player/random_manager.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 
 #include "content/templates/known_ets.h"
 #include "player/player.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

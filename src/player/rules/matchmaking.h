@@ -5,7 +5,7 @@
 #include <string>
 
 #include "common/date_time.h"
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Game {
 

@@ -8,10 +8,10 @@
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/environment.h"
-#include "runtime/game_time.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,11 +6,11 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
-#include "runtime/device_clock.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/game_constants.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "content/archive/manifest_manager.h"
-#include "schema/discovery.pb.h"
+#include "schema/services/discovery.pb.h"
 
 namespace Zedoza::Services::Discovery {
 

@@ -6,10 +6,10 @@
 #include <string_view>
 #include <utility>
 
-#include "common/json.h"
+#include "common/files/json.h"
 #include "common/text.h"
-#include "runtime/backend.h"
-#include "runtime/http_request_manager.h"
+#include "runtime/network/backend.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "services/discovery/product_initialization_results.h"
 

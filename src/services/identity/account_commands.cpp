@@ -2,7 +2,7 @@
 
 #include <QUuid>
 
-#include "runtime/device.h"
+#include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 
 namespace Zedoza::Services::Identity {

@@ -1,6 +1,6 @@
 #include "services/identity/keychain_storage_driver.h"
 
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Services::Identity {
 

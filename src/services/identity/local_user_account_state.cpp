@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "common/parse.h"
+#include "common/numbers/parse.h"
 #include "runtime/dictionary_extensions.h"
 
 namespace Zedoza::Services::Identity {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "common/text.h"
-#include "runtime/device_clock.h"
-#include "runtime/logger.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Services::Identity {
 

@@ -4,11 +4,11 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "common/number_text.h"
-#include "runtime/device_clock.h"
+#include "common/numbers/number_text.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/dictionary_extensions.h"
-#include "runtime/loc.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
+#include "runtime/texts/loc.h"
 
 namespace Zedoza::Services::Identity {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Services::Identity {
 

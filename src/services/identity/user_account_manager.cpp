@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "services/identity/account_commands.h"
 #include "services/identity/user_account_storage_driver.h"
 

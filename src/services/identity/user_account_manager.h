@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/stats.h"
+#include "runtime/logging/stats.h"
 #include "services/identity/account_results.h"
 #include "services/identity/local_user_account_state.h"
 #include "services/transport/service_session.h"

@@ -3,12 +3,12 @@
 #include <chrono>
 #include <google/protobuf/util/time_util.h>
 
-#include "runtime/http_request_manager.h"
-#include "runtime/logger.h"
+#include "runtime/clock/time_manager.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/stats.h"
-#include "runtime/time_manager.h"
-#include "schema/storage.pb.h"
+#include "schema/services/storage.pb.h"
 #include "services/storage/signed_urls.h"
 
 namespace Zedoza::Services::Storage {

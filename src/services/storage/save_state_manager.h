@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "commands/pipeline/save_state_manager.h"
-#include "runtime/storage_url.h"
+#include "runtime/network/storage_url.h"
 #include "services/transport/service_session.h"
 
 namespace Zedoza {

@@ -3,9 +3,9 @@
 #include <QUuid>
 #include <algorithm>
 
-#include "runtime/device.h"
+#include "runtime/device/device.h"
 #include "runtime/dictionary_extensions.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "services/transport/service_command.h"
 
 namespace Zedoza::Services::Storage {

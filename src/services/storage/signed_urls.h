@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-#include "common/json.h"
-#include "runtime/storage_url.h"
+#include "common/files/json.h"
+#include "runtime/network/storage_url.h"
 #include "services/transport/base_response.h"
 #include "services/transport/service_session.h"
 

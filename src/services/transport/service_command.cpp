@@ -1,10 +1,10 @@
 #include "services/transport/service_command.h"
 
-#include "common/hash.h"
-#include "runtime/backend.h"
+#include "common/files/hash.h"
 #include "runtime/dictionary_extensions.h"
 #include "runtime/environment.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
+#include "runtime/network/backend.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Services {

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "common/json.h"
-#include "runtime/http_request_manager.h"
+#include "common/files/json.h"
+#include "runtime/network/http_request_manager.h"
 #include "services/transport/base_response.h"
 
 namespace Zedoza::Services {

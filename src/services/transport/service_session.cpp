@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/device.h"
+#include "runtime/device/device.h"
 
 namespace Zedoza::Services {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "common/json.h"
+#include "common/files/json.h"
 
 namespace Zedoza::Services {
 

@@ -1,9 +1,9 @@
 #include "ui/dialogs/alert_dialog.h"
 
 #include "common/text.h"
-#include "runtime/loc.h"
-#include "schema/localization.pb.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,8 +1,8 @@
 #include "ui/dialogs/confirm_dialog.h"
 
-#include "runtime/loc.h"
-#include "schema/localization.pb.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,7 @@
 #include "ui/dialogs/confirm_spend_dialog.h"
 
-#include "common/number_text.h"
-#include "ui/qml_type.h"
+#include "common/numbers/number_text.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

@@ -1,6 +1,6 @@
 #include "ui/scenes/scene_bindings.h"
 
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

@@ -1,9 +1,9 @@
 #include "ui/scenes/scene_transition.h"
 
 #include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "ui/animation.h"
-#include "ui/qml_type.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_utils.h"
 

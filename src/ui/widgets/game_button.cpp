@@ -1,9 +1,9 @@
 #include "ui/widgets/game_button.h"
 
+#include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
-#include "ui/qml_type.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -2,8 +2,8 @@
 
 #include <QPointer>
 
+#include "presentation/qml/qml_type.h"
 #include "runtime/tasks.h"
-#include "ui/qml_type.h"
 
 namespace Zedoza::Game {
 

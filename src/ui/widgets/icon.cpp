@@ -2,10 +2,10 @@
 
 #include "content/templates/entity_template.h"
 #include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
-#include "schema/entity_template.pb.h"
-#include "ui/qml_type.h"
+#include "schema/content/entity_template.pb.h"
 #include "ui/ui_utils.h"
 
 namespace Zedoza::Game {

@@ -3,11 +3,11 @@
 #include "player/idle_number_format.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
-#include "runtime/game_time.h"
-#include "runtime/logger.h"
-#include "schema/resource.pb.h"
-#include "ui/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/resource.pb.h"
 
 namespace Zedoza::Game {
 

@@ -7,10 +7,10 @@
 #include "commands/unsaved_simulation.h"
 #include "content/game_content.h"
 #include "player/player.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
-#include "schema/player.pb.h"
-#include "schema/tower.pb.h"
+#include "schema/content/tower.pb.h"
+#include "schema/player/player.pb.h"
 #include "ui/screen_test.h"
 
 namespace Zedoza::Game {

@@ -2,7 +2,7 @@
 #include "battle/board/swarm/swarm.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
-#include "schema/board_state.pb.h"
+#include "schema/player/board_state.pb.h"
 
 namespace Zedoza::Game {
 

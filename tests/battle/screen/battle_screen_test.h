@@ -4,8 +4,8 @@
 #include "battle/screen/wave_bar.h"
 #include "battle/simulation/battle_game.h"
 #include "commands/unsaved_simulation.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
 #include "ui/gameplay_pause.h"
 #include "ui/screen_test.h"
 

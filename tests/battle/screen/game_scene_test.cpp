@@ -4,8 +4,8 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza::Game;
 

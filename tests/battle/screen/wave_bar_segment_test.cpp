@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza::Game;
 

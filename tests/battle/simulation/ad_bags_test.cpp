@@ -3,8 +3,8 @@
 #include "battle/simulation/battle_game.h"
 #include "commands/battle/ad_bag_command.h"
 #include "content/templates/known_ets.h"
-#include "schema/damage.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/damage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,8 +4,8 @@
 #include "commands/pipeline/multiplayer_manager.h"
 #include "content/templates/known_ets.h"
 #include "runtime/service_locator.h"
-#include "schema/booster.pb.h"
-#include "schema/player.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

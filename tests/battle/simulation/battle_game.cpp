@@ -2,10 +2,10 @@
 
 #include "commands/unsaved_simulation.h"
 #include "content/templates/known_ets.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "runtime/player_preferences_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,7 @@
 
 #include "battle/simulation/battle_game.h"
 #include "battle/simulation/systems/stage_game_system.h"
-#include "schema/stage.pb.h"
+#include "schema/content/stage.pb.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,7 @@
 
 #include "battle/simulation/battle_game.h"
 #include "content/templates/known_ets.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

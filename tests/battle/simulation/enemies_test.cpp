@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "battle/simulation/battle_game.h"
-#include "schema/booster.pb.h"
-#include "schema/damage.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/damage.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,10 +4,10 @@
 #include "battle/finger_in_rules.h"
 #include "battle/simulation/battle_game.h"
 #include "content/game_content.h"
-#include "runtime/log_recorder.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
-#include "schema/tower.pb.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/content/stage.pb.h"
+#include "schema/content/tower.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

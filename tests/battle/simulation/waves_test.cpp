@@ -2,9 +2,9 @@
 #include <map>
 
 #include "battle/simulation/battle_game.h"
-#include "runtime/player_preferences_manager.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

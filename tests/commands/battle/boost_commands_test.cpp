@@ -4,7 +4,7 @@
 #include "commands/battle/power_up_commands.h"
 #include "commands/battle/upgrade_commands.h"
 #include "commands/run_command.h"
-#include "common/big_double.h"
+#include "common/numbers/big_double.h"
 #include "common/text.h"
 #include "content/templates/known_ets.h"
 

@@ -11,8 +11,8 @@
 #include "player/sample_content.h"
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
-#include "schema/player.pb.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza::Game;
 

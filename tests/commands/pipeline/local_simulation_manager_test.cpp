@@ -7,14 +7,14 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/pipeline/save_state_manager.h"
 #include "commands/pipeline/saved_copy.h"
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
 #include "runtime/await.h"
 #include "runtime/environment.h"
-#include "schema/player.pb.h"
-#include "schema/storage.pb.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

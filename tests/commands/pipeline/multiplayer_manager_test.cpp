@@ -7,8 +7,8 @@
 #include "runtime/await.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

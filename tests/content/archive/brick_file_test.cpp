@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 
 namespace Zedoza::Brickpack {
 

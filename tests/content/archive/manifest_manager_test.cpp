@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/content_host.h"
 #include "runtime/await.h"
 

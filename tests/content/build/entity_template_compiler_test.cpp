@@ -4,10 +4,10 @@
 #include <gtest/gtest.h>
 #include <map>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "runtime/await.h"
-#include "runtime/local_server.h"
-#include "runtime/log_recorder.h"
+#include "runtime/logging/log_recorder.h"
+#include "runtime/network/local_server.h"
 
 namespace Zedoza::Game {
 

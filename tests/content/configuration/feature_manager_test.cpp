@@ -4,7 +4,7 @@
 
 #include "content/fake_templates.h"
 #include "content/requirements/dictionary_requirements_value_provider.h"
-#include "runtime/log_recorder.h"
+#include "runtime/logging/log_recorder.h"
 
 namespace Zedoza::Game {
 

@@ -7,9 +7,9 @@
 #include "content/fake_templates.h"
 #include "content/requirements/dictionary_requirements_value_provider.h"
 #include "runtime/await.h"
-#include "schema/discovery.pb.h"
-#include "schema/player.pb.h"
-#include "schema/player_command.pb.h"
+#include "schema/commands/player_command.pb.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/discovery.pb.h"
 
 namespace Zedoza::Game {
 

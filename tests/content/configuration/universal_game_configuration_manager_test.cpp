@@ -5,7 +5,7 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/experiment_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

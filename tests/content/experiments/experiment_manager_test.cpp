@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "common/text.h"
-#include "runtime/device.h"
-#include "runtime/stats.h"
-#include "schema/player.pb.h"
+#include "runtime/device/device.h"
+#include "runtime/logging/stats.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "content/fake_templates.h"
-#include "runtime/log_recorder.h"
+#include "runtime/logging/log_recorder.h"
 
 namespace Zedoza::Game {
 

@@ -4,8 +4,8 @@
 
 #include "content/requirements/dictionary_requirements_value_provider.h"
 #include "runtime/environment.h"
-#include "runtime/log_recorder.h"
-#include "schema/requirement.pb.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,8 @@
+#include "content/requirements/view_requirements_manager.h"
+
 #include <gtest/gtest.h>
 
-#include "content/requirements/view_requirements_manager.h"
-#include "schema/requirement.pb.h"
+#include "schema/content/requirement.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "content/archive/brick_file.h"
 #include "content/content_host.h"
 #include "runtime/await.h"
-#include "runtime/log_recorder.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "content/fake_templates.h"
-#include "runtime/log_recorder.h"
+#include "runtime/logging/log_recorder.h"
 
 namespace Zedoza::Game {
 

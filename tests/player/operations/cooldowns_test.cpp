@@ -2,7 +2,7 @@
 
 #include "player/rules/subscriptions.h"
 #include "player/sample_content.h"
-#include "schema/booster.pb.h"
+#include "schema/player/booster.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -7,8 +7,8 @@
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
-#include "runtime/device.h"
-#include "schema/player.pb.h"
+#include "runtime/device/device.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

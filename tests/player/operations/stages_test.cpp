@@ -5,7 +5,7 @@
 #include "content/templates/known_ets.h"
 #include "player/sample_content.h"
 #include "runtime/service_locator.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -5,7 +5,7 @@
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza::Game;
 

@@ -5,7 +5,7 @@
 #include "player/model_events.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -9,7 +9,7 @@
 #include "player/rules/level_manager.h"
 #include "player/rules/loot_table_manager.h"
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -4,7 +4,7 @@
 
 #include "player/rules/spending.h"
 #include "player/sample_content.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

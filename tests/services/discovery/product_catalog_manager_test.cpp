@@ -1,7 +1,7 @@
 #include "services/discovery/product_catalog_manager.h"
 
 #include "runtime/game_state.h"
-#include "runtime/local_server.h"
+#include "runtime/network/local_server.h"
 #include "services/backend_test.h"
 #include "services/discovery/product_initialization_results.h"
 

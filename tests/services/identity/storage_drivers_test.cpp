@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 #include <map>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
 #include "services/identity/keychain_storage_driver.h"
 #include "services/identity/persistent_data_path_storage_driver.h"
 

@@ -3,10 +3,10 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "common/game_file.h"
+#include "common/files/game_file.h"
+#include "runtime/clock/stepped_clock.h"
 #include "runtime/exception_utils.h"
-#include "runtime/local_server.h"
-#include "runtime/stepped_clock.h"
+#include "runtime/network/local_server.h"
 #include "services/backend_test.h"
 
 using namespace Zedoza;

@@ -1,9 +1,9 @@
 #include "services/storage/save_state_manager.h"
 
-#include "common/game_file.h"
-#include "runtime/log_recorder.h"
-#include "runtime/time_manager.h"
-#include "schema/storage.pb.h"
+#include "common/files/game_file.h"
+#include "runtime/clock/time_manager.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/services/storage.pb.h"
 #include "services/backend_test.h"
 #include "services/storage/storage_manager.h"
 

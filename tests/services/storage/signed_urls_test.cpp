@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/local_server.h"
+#include "runtime/network/local_server.h"
 #include "services/backend_test.h"
 
 using namespace Zedoza;

@@ -1,7 +1,7 @@
 #include "services/transport/service_command.h"
 
-#include "runtime/local_server.h"
-#include "runtime/log_recorder.h"
+#include "runtime/logging/log_recorder.h"
+#include "runtime/network/local_server.h"
 #include "services/backend_test.h"
 
 using namespace Zedoza;

@@ -1,4 +1,4 @@
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 #include "ui/scenes/base_scene.h"
 #include "ui/screen_test.h"
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/icon.h"
 
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
 #include "ui/screen_test.h"
 
 using namespace Zedoza::Game;

@@ -1,4 +1,4 @@
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 #include "ui/screen_test.h"
 #include "ui/widgets/game_button.h"
 #include "ui/widgets/hud_button_layout.h"

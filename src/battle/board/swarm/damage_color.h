@@ -3,7 +3,7 @@
 #include <QColor>
 #include <google/protobuf/repeated_field.h>
 
-#include "schema/damage.pb.h"
+#include "schema/content/damage.pb.h"
 
 namespace Zedoza::Game {
 

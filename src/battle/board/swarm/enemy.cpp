@@ -6,8 +6,8 @@
 #include "battle/board/swarm/damage_color.h"
 #include "battle/board/swarm/sprite_batch.h"
 #include "battle/simulation/elements/enemy_info.h"
-#include "schema/battle_config.pb.h"
-#include "schema/enemy.pb.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/enemy.pb.h"
 
 namespace Zedoza::Game {
 

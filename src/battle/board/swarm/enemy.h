@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "battle/board/swarm/health_bar.h"
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace schema {
 class GeneralConfigComponent;

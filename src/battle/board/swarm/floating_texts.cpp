@@ -9,7 +9,7 @@
 #include "battle/board/swarm/sprite_batch.h"
 #include "battle/simulation/elements/enemy_info.h"
 #include "player/idle_number_format.h"
-#include "schema/battle_config.pb.h"
+#include "schema/content/battle_config.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace schema {
 class GeneralConfigComponent;

@@ -8,7 +8,7 @@
 
 #include "battle/board/svg_image.h"
 #include "common/text.h"
-#include "runtime/logger.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {

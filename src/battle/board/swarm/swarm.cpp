@@ -6,8 +6,8 @@
 
 #include "battle/simulation/game_loop_state.h"
 #include "player/player.h"
-#include "schema/entity_template.pb.h"
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

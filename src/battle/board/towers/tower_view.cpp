@@ -4,7 +4,7 @@
 #include <numbers>
 #include <utility>
 
-#include "ui/qml_type.h"
+#include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include <QQuickItem>
 #include <QUrl>
 
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

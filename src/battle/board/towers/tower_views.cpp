@@ -7,9 +7,9 @@
 #include "player/progression.h"
 #include "presentation/asset_manager.h"
 #include "runtime/service_locator.h"
-#include "schema/battle_config.pb.h"
-#include "schema/board_state.pb.h"
-#include "schema/tower.pb.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/tower.pb.h"
+#include "schema/player/board_state.pb.h"
 
 namespace Zedoza::Game {
 

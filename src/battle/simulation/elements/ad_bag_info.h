@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "battle/simulation/elements/game_element_info.h"
-#include "common/big_double.h"
-#include "common/vector2.h"
+#include "common/numbers/big_double.h"
+#include "common/numbers/vector2.h"
 
 namespace Zedoza::Game {
 

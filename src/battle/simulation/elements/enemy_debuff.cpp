@@ -1,6 +1,6 @@
 #include "battle/simulation/elements/enemy_debuff.h"
 
-#include "schema/damage.pb.h"
+#include "schema/content/damage.pb.h"
 
 namespace Zedoza::Game {
 

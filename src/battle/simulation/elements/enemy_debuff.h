@@ -4,7 +4,7 @@
 #include <string>
 #include <variant>
 
-#include "common/big_double.h"
+#include "common/numbers/big_double.h"
 
 namespace schema {
 class Debuff;

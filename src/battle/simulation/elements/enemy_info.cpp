@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "schema/damage.pb.h"
+#include "schema/content/damage.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,8 +6,8 @@
 
 #include "battle/simulation/elements/enemy_debuff.h"
 #include "battle/simulation/elements/game_element_info.h"
-#include "common/big_double.h"
-#include "common/vector2.h"
+#include "common/numbers/big_double.h"
+#include "common/numbers/vector2.h"
 
 namespace schema {
 class Debuff;

@@ -1,8 +1,8 @@
 #include "battle/simulation/elements/tower_info.h"
 
 #include "player/player.h"
-#include "schema/board_state.pb.h"
-#include "schema/entity_template.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/board_state.pb.h"
 
 namespace Zedoza::Game {
 

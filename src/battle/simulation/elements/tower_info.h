@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "battle/simulation/elements/game_element_info.h"
-#include "common/vector2.h"
+#include "common/numbers/vector2.h"
 
 namespace schema {
 class TowerComponent;

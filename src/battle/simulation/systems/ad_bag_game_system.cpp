@@ -7,9 +7,9 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/random_manager.h"
-#include "runtime/device_clock.h"
-#include "schema/battle_config.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/clock/device_clock.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,8 +6,8 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/upgrade_commands.h"
 #include "player/player.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

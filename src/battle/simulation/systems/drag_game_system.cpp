@@ -6,9 +6,9 @@
 #include "commands/battle/tower_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
-#include "schema/battle_config.pb.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -6,11 +6,11 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "player/player.h"
 #include "runtime/service_locator.h"
-#include "schema/battle_config.pb.h"
-#include "schema/booster.pb.h"
-#include "schema/enemy.pb.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/enemy.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 
 #include "commands/battle/tower_commands.h"
 #include "player/player.h"
-#include "schema/player.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

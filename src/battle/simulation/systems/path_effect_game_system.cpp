@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "schema/board_state.pb.h"
-#include "schema/power_up.pb.h"
+#include "schema/content/power_up.pb.h"
+#include "schema/player/board_state.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,11 +3,11 @@
 #include "battle/simulation/battle_view.h"
 #include "battle/simulation/systems/path_effect_game_system.h"
 #include "commands/battle/power_up_commands.h"
-#include "common/integer.h"
+#include "common/numbers/integer.h"
 #include "player/player.h"
 #include "player/progression.h"
-#include "runtime/logger.h"
-#include "schema/entity_template.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 

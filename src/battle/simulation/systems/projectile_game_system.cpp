@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "schema/projectile.pb.h"
+#include "schema/content/projectile.pb.h"
 
 namespace Zedoza::Game {
 

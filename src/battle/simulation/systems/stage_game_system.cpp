@@ -4,9 +4,9 @@
 #include <numbers>
 
 #include "player/player.h"
-#include "runtime/logger.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -4,11 +4,11 @@
 
 #include "player/player.h"
 #include "player/progression.h"
-#include "runtime/logger.h"
-#include "schema/battle_config.pb.h"
-#include "schema/booster.pb.h"
-#include "schema/entity_template.pb.h"
-#include "schema/player.pb.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

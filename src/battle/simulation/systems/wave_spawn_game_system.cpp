@@ -4,14 +4,14 @@
 #include <limits>
 
 #include "commands/battle/wave_commands.h"
-#include "common/integer.h"
+#include "common/numbers/integer.h"
 #include "player/player.h"
 #include "player/progression.h"
-#include "runtime/logger.h"
-#include "runtime/stats.h"
-#include "schema/battle_config.pb.h"
-#include "schema/player.pb.h"
-#include "schema/stage.pb.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/simulation/elements/enemy_info.h"
-#include "schema/battle_config.pb.h"
+#include "schema/content/battle_config.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

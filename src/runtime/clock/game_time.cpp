@@ -1,0 +1,21 @@
+#include "runtime/clock/game_time.h"
+
+#include "runtime/clock/device_clock.h"
+#include "runtime/clock/time_manager.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Game::GameTime {
+
+DateTime Now() {
+    const auto& time = ServiceLocator::Time;
+    return time ? time->GameTime() : DeviceClock::Current().UtcNow();
+}
+
+DateTime NowLocal() {
+    const auto& time = ServiceLocator::Time;
+    return time ? time->LocalTime() : DeviceClock::Current().UtcNow();
+}
+
+DateTime NowToday() { return {std::chrono::floor<std::chrono::days>(NowLocal().sinceYearOne)}; }
+
+}

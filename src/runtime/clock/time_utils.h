@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "common/date_time.h"
+#include "common/text.h"
+#include "common/texts/date_text.h"
+#include "runtime/clock/device_clock.h"
+
+namespace Zedoza {
+
+namespace TimeUtils {
+
+inline DateTime GetPacificDate() { return ToPacificTime(DeviceClock::Current().UtcNow()); }
+
+// Whole days, truncated toward zero.
+constexpr std::int64_t GetDaysSince(DateTime startDate, DateTime endDate) {
+    return std::chrono::duration_cast<std::chrono::days>(endDate - startDate).count();
+}
+
+}
+
+namespace DateTimeExtensions {
+
+constexpr double ToUnixTime(DateTime date) { return ToSeconds(date - DateTime::FromUnixSeconds(0)); }
+
+constexpr std::chrono::year_month_day CalendarDay(DateTime date) {
+    const TimeSpan sinceEpoch = date - DateTime::FromUnixSeconds(0);
+    return std::chrono::sys_days(std::chrono::floor<std::chrono::days>(sinceEpoch));
+}
+
+constexpr bool AreSameDay(DateTime a, DateTime b) { return CalendarDay(a) == CalendarDay(b); }
+
+// Days since the Unix epoch.
+constexpr std::int32_t DayIndex(DateTime date) {
+    return static_cast<std::int32_t>(TimeUtils::GetDaysSince(DateTime::FromUnixSeconds(0), date));
+}
+
+// "2024_3" for March.
+inline std::string MonthIndex(DateTime date) {
+    const auto day = CalendarDay(date);
+    return Text(static_cast<int>(day.year()), "_", static_cast<unsigned>(day.month()));
+}
+
+}
+
+}

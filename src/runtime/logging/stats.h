@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+
+#include "runtime/logging/stats_names.h"
+
+namespace Zedoza::Game {
+
+// A property as analytics takes it; the empty one is dropped on the way. Big numbers go as their text.
+using StatsValue = std::variant<std::monostate, std::int32_t, std::int64_t, float, double, std::string, bool>;
+std::string ToText(const StatsValue& value);
+
+using StatsProps = std::map<StatsProp, StatsValue>;
+
+// Where the counts go. The client's analytics is one; without any, they are dropped.
+class StatsSink {
+public:
+    virtual ~StatsSink() = default;
+
+    virtual void Count(const std::string& action, StatsProps props) = 0;
+
+    // Milestones that the attribution of the install hears of as well.
+    virtual void OnWaveStarted() {}
+    virtual void OnWaveWon(bool /*isBoss*/, int /*waveNumber*/) {}
+    virtual void OnStageCompleted(int /*stageNumber*/) {}
+};
+
+// Counts what happens, from any floor: Stats::Count(StatsAction::tower_placed, StatsProp::level, 3);
+struct Stats {
+    static void Count(StatsAction action, StatsProps props = {});
+
+    template <class... More>
+    static void Count(StatsAction action, StatsProp prop, StatsValue value, More&&... more) {
+        StatsProps props;
+        Add(props, prop, std::move(value), std::forward<More>(more)...);
+        Count(action, std::move(props));
+    }
+
+    static void AddOrOverwriteProperty(StatsProps& props, StatsProp prop, StatsValue value);
+
+    static void LogWaveStart(bool isBoss, int waveNumber);
+    static void LogWaveWon(bool isBoss, int waveNumber);
+    static void LogWaveLost(bool isBoss, int waveNumber);
+    static void LogStageCompleted(int stageNumber);
+
+    // Borrowed: whoever sets it takes it back before it goes.
+    static inline StatsSink* Sink = nullptr;
+
+private:
+    static void Add(StatsProps&) {}
+    template <class... More>
+    static void Add(StatsProps& props, StatsProp prop, StatsValue value, More&&... more) {
+        AddOrOverwriteProperty(props, prop, std::move(value));
+        Add(props, std::forward<More>(more)...);
+    }
+};
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "common/texts/named_enum.h"
+
+// What analytics knows events, their properties and the player's properties by. The texts are the members'
+// names, so a member is never renamed.
+namespace Zedoza::Game {
+
+// clang-format off
+NAMED_ENUM(StatsAction,
+    panic, install, tower_class_unlocked, tower_slot_unlocked, boss_retry_dialog, load_step_complete,
+    load_step_failed, load_complete, command_failed, version_update_required, forced_restart,
+    interstitial_planner_prompt, interstitial_attempt_to_show, interstitial_impression,
+    interstitial_impression_failed, interstitial_impression_ecpm, interstitial_impression_ecpm_highcpm,
+    interstitial_clicked, interstitial_load_started, interstitial_load_succeeded, interstitial_load_failed,
+    interstitial_load_started_highcpm, interstitial_load_succeeded_highcpm, interstitial_load_failed_highcpm,
+    rewarded_attempt_to_show, rewarded_impression, rewarded_failed, rewarded_impression_ecpm,
+    rewarded_impression_ecpm_highcpm, rewarded_clicked, rewarded_load_started, rewarded_load_succeeded,
+    rewarded_load_failed, rewarded_load_started_highcpm, rewarded_load_succeeded_highcpm,
+    rewarded_load_failed_highcpm, gp_intro_dialog, gp_view_milestones, gp_claim_milestone, gp_cashout_intend,
+    gp_cashout_select, banner_impression, banner_impression_ecpm, mrec_impression, mrec_impression_ecpm,
+    banner_clicked, mrec_clicked, app_open_ad_impression, app_open_ad_impression_ecpm, app_open_ad_clicked,
+    app_open_ad_load_started, app_open_ad_load_succeeded, app_open_ad_load_failed, ad_rev_milestone,
+    ad_rev_50_cents_unique, dau, iap_transaction_initiated, iap_transaction_completed, iap_transaction_failed,
+    iap_transaction_failed_no_mapping, subscription_transaction_initiated, subscription_transaction_completed,
+    subscription_transaction_failed, subscription_transaction_failed_no_mapping, subscription_estimated_spend,
+    iap_catalog_loaded, iap_catalog_failed, ftue_complete, ftue_start, ftue_start_step,
+    adjust_attribution_changed, econ_resource_earned, econ_resource_spent, econ_wallet,
+    leagues_start_tutorial, leagues_complete_tutorial, leagues_add_points, leagues_view_how_to_earn_points,
+    leagues_view_main_dialog, leagues_view_end_week_sequence, leagues_view_divisions, att_prompt,
+    att_prompt_soft_accept, att_prompt_soft_cancel, att_native_result, att_result, cmp_consent_result,
+    cmp_privacy_settings_result, achievements_claim, achievements_communication, achievements_level_up,
+    achievements_view_screen, motd_view, motd_click, app_soft_review_clicked, app_soft_review_displayed,
+    app_soft_review_dismissed, app_soft_review_feedback_displayed, app_soft_review_feedback_dismissed,
+    xpromo_viewed, xpromo_dismissed, xpromo_clicked, profile_updated, application_start, application_suspend,
+    application_resume, popup_opened, popup_closed, daily_puzzle_start, daily_puzzle_retry,
+    daily_puzzle_resume, daily_puzzle_complete, shop_change_tab, shop_begin_currency_purchase,
+    shop_begin_iap_purchase, shop_iap_not_loaded, create_team, teams_join, teams_leave, teams_join_request,
+    teams_request_create, teams_request_donate, teams_request_claim, progressive_ltv_new_bar, cashout_failed,
+    cashout_completed, cashout_request, lto_view, level_complete, level_start, powerup_gumdrops,
+    powerup_bullseye, powerup_rockets, powerup_bunnies, play_incorrect_word, play_word, daily_bonus_eligible,
+    daily_bonus_claim, bonus_word_capped, request_click, request_send, chat_send_message,
+    chat_receive_message, chat_send_canned_message, chat_receive_canned_message, pn_prompt, pn_prompt_result,
+    event_reward_claimed, event_dialog_shown, save_state_failed, experiment_device_restricted,
+    low_memory_alert, fps, discount_granted, auth_login_succeeded, auth_login_failed,
+    daily_bonus_rv_ladder_claimed, daily_bonus_rv_ladder_view, offerwall_view_popup, offerwall_sign_up,
+    wave_start, wave_complete, booster_activated, powerup_used, prestige, open_chest, tower_placed)
+
+NAMED_ENUM(StatsProp,
+    sample, kingdom, phylum, clazz, order, family, message, error, interstitial_planner_type,
+    interstitial_planner_context, is_interstitial_ready, is_highcpm_interstitial_ready,
+    is_rewarded_video_ready, is_highcpm_rewarded_video_ready, details, can_show_ads, vendor_consent_count,
+    vendor_legitimate_interest_count, purpose_consent_count, purpose_legitimate_interest_count,
+    publisher_consent_count, publisher_legitimate_interest_count, publisher_custom_purposes_consent_count,
+    publisher_custom_purposes_legitimate_interest_count, total_consent_count, total_legitimate_interest_count,
+    user_consented_ids_count, disclosed_ids_count, error_details, applovin_error, applovin_message,
+    applovin_error_details, action, load_time, command_type, command_name, suspended_seconds, iron_src_key,
+    placement, ad_id, reward_type, reward_count, prompt_reason, trigger, prestige_tier, waterfall,
+    estimated_ecpm, applovin_waterfall_name, applovin_test_name, applovin_latency, applovin_dsp_name,
+    faux_itt_rv, faux_itt_hcpm_rv, banner_width, banner_height, banner_aspect_ratio, screen_width,
+    screen_height, screen_aspect_ratio, ad_platform, ad_source, ad_unit_name, ad_format, currency, value,
+    level, is_subscriber, is_facebook_connected, team_type, team_policy, team_required_level, team_name,
+    team_emblem, usd_pennies, success, order_id, entity_template_name, ad_mediated_error,
+    ad_mediated_error_code, product_id, msrp, local_price, local_currency, tx_error, tx_error_message,
+    tx_error_code, tx_id, adgroup, adid, ad_campaign, ad_creative, ad_network, clickLabel, trackerName,
+    trackerToken, source, additional_source, primary_source, quantity, exchanged_quantity,
+    exchanged_entity_template_name, new_value, coins, premium_currency, score_currency, coin_spray_currency,
+    bullseye_currency, letter_spray_currency, letter_reveal_currency, season_id, position, result,
+    next_league, points, status, context, accepted, achievement_milestone, xp_granted, motd_id, template_,
+    action_type, action_url, stars, id, for_app_id, name, photo, tab_name, item_id, revealed_letters_count,
+    word, word_type, request_type, length, event_type, reward_tier, event_template, experiment_name,
+    tier_name, progressive_ltv_bar, total_turns, ltv_last_100_turns, ltv_per_turn, total_ads_ltv,
+    required_ltv_for_bar, managed_memory_max, managed_memory_current, managed_memory_percent_used,
+    gc_memory_max, system_memory, graphics_memory, os_version, android_version, ios_version, processor_count,
+    processor_frequency, device_model, average_1, average_3, average_5, average_10, chat_room_id,
+    chat_room_type, type, average, min, discount_percentage, duration_seconds, duration_days,
+    trial_duration_days, auth_provider, cancelled, switched_accounts, index, upgrade_currency, scrolls,
+    wave_type, wave_result, wave_number, booster_name, stacks, powerup_name, grant_context, chest_name,
+    step_name, step_index)
+
+NAMED_ENUM(StatsUserProp,
+    global_sample, is_globally_sampled, customUserId, ad_free, ad_free_time, ad_free_type, ad_free_days_left,
+    coins_balance, xq_version, is_release_build, days_since_install, iap_spent, subs_spent, ads_spent,
+    android_ad_id, ltv, iap_count, locale, TIS, TRVS, gp_cash, gp_cash_claimed, gp_milestone_completed,
+    engine_device_model, system_memory_size, graphics_memory_size, processor_frequency, actual_league,
+    push_notifs_on, friends_quantity, att_status, cmp_can_request_ads, cmp_consent_status,
+    cmp_privacy_options_requirement_status, cmp_total_consent_count, cmp_total_legitimate_interest_count,
+    login, ugc_itt_freq, ugc_itt_unlock, ugc_rv_unlock, ugc_banner_unlock, ugc_hard_currency_sv,
+    ugc_powerup_cost_1, ugc_powerup_cost_2, ugc_powerup_cost_3, ugc_powerup_cost_4, ad_campaign, ad_creative,
+    ad_network, team_type, high_rv_loaded, high_itt_loaded, wave_number, tower_type, tower_level, stage_index,
+    prestige_count)
+
+// clang-format on
+
+}

@@ -1,0 +1,190 @@
+#include "runtime/network/http_request_manager.h"
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QNetworkRequest>
+#include <string_view>
+
+#include "runtime/clock/device_clock.h"
+#include "runtime/logging/logger.h"
+#include "runtime/network/storage_url.h"
+#include "runtime/network/trusted_authority.h"
+#include "runtime/settings.h"
+#include "runtime/tasks.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+const Logger log("Zedoza.Game.HttpRequestManager");
+
+constexpr int StatusCodeOk = 200;
+constexpr int StatusCodeForbidden = 403;
+constexpr int RetryLimit = 3;
+constexpr std::chrono::milliseconds RetryBackoff{200};
+
+enum class Method { Get, Post, Put };
+
+struct HttpRequest {
+    Method method;
+    std::string url;
+    std::string body;
+    HttpOptions options;
+    HttpLimits limits;
+};
+
+std::string Escape(std::string_view text) {
+    constexpr std::string_view Reserved = "@&;:<>=?\"'/\\!#%+$,{}|^[]`";
+    constexpr std::string_view Hex = "0123456789abcdef";
+    std::string escaped;
+    for (const unsigned char byte : text) {
+        if (byte == ' ') {
+            escaped += '+';
+        } else if (byte < 0x20 || byte > 0x7e || Reserved.find(static_cast<char>(byte)) != Reserved.npos) {
+            escaped += {'%', Hex[byte >> 4], Hex[byte & 15]};
+        } else {
+            escaped += static_cast<char>(byte);
+        }
+    }
+    return escaped;
+}
+
+bool HasQuery(std::string_view url) { return url.find('?') != url.npos; }
+
+std::string BuildUrl(std::string url, const HttpOptions& options) {
+    char delimiter = HasQuery(url) ? '&' : '?';
+    const auto append = [&](std::string_view name, std::string_view value) {
+        url += std::exchange(delimiter, '&') + Escape(name) + '=' + Escape(value);
+    };
+    for (const auto& [name, value] : options.queryParams) append(name, value);
+    if (options.cacheBust)
+        append("__cb", std::to_string(DeviceClock::Current().UtcNow().sinceYearOne.count()));
+    return url;
+}
+
+struct CloseReply {
+    void operator()(QNetworkReply* reply) const {
+        reply->abort();  // a finished one stays as it is
+        reply->deleteLater();
+    }
+};
+using Reply = std::unique_ptr<QNetworkReply, CloseReply>;
+
+Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
+    QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
+    head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    head.setTransferTimeout(static_cast<int>(request.limits.silence.count()));
+    for (const auto& [name, value] : request.options.headers)
+        head.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
+
+    const auto body = QByteArray::fromStdString(request.body);
+    switch (request.method) {
+        case Method::Get: return Reply(network.get(head));
+        case Method::Post: return Reply(network.post(head, body));
+        case Method::Put: return Reply(network.put(head, body));
+    }
+}
+
+HttpResponse ParseResponse(QNetworkReply& reply) {
+    HttpResponse response;
+    response.url = reply.url().toEncoded().toStdString();
+    response.statusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    for (const auto& [name, value] : reply.rawHeaderPairs())
+        response.responseHeaders[name.toStdString()] = value.toStdString();
+    if (reply.isOpen()) response.bytes = reply.readAll().toStdString();
+
+    if (response.statusCode >= 400) {  // Qt's own text would hold the address
+        const auto reason = reply.attribute(QNetworkRequest::HttpReasonPhraseAttribute).toByteArray();
+        response.error = Text("HTTP ", response.statusCode, " ", reason.toStdString());
+    } else if (reply.error() != QNetworkReply::NoError) {
+        response.error = reply.errorString().toStdString();
+    }
+    response.success = response.statusCode == StatusCodeOk && response.error.empty();
+    return response;
+}
+
+QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
+    // Other schemes would read and write the device's own files.
+    if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
+        co_return HttpResponse{.error = "Not a web address"};
+
+    const Reply reply = Start(*network, request);
+    const CompletionSource<std::string> ended;  // with our objection to the reply, if any
+    QObject::connect(reply.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
+    QObject::connect(reply.get(), &QNetworkReply::readyRead,
+                     [ended, source = reply.get(), limits = request.limits] {
+                         if (source->bytesAvailable() > limits.replyLength)
+                             ended.SetResult("The reply is too long");
+                     });
+
+    if (const std::string objection = co_await ended.Task(); !objection.empty())
+        co_return HttpResponse{.error = objection};
+    HttpResponse response = ParseResponse(*reply);
+    if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
+        response.success = true;
+    co_return response;
+}
+
+QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
+    const bool isPrivate = request.options.isPrivate || HasQuery(request.url);
+    request.url = BuildUrl(std::move(request.url), request.options);
+    const std::string shownUrl = isPrivate ? request.url.substr(0, request.url.find('?')) : request.url;
+    const auto shownBody = [isPrivate](const HttpResponse& response) {
+        return isPrivate ? "" : response.bytes;
+    };
+
+    HttpResponse response = co_await Attempt(network, request);
+    if (response.success || !request.options.retry) co_return response;
+
+    for (int retry = 0; retry < RetryLimit && !response.success; ++retry) {
+        co_await Delay(RetryBackoff);
+        log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
+        response = co_await Attempt(network, request);
+    }
+    if (!response.success)
+        log.Error("Failed to load ", shownUrl, " after ", RetryLimit, " attempts: ", response.statusCode,
+                  " - ", shownBody(response));
+    co_return response;
+}
+
+}
+
+std::string HttpResponse::ErrorDetails() const {
+    std::string details = Text("Status - ", statusCode, ",Downloaded Bytes - ", bytes.size(), ",Headers: ");
+    for (const auto& [name, value] : responseHeaders) details += Text(name, ": ", value, ",");
+    return details;
+}
+
+HttpRequestManager::HttpRequestManager(HttpLimits limits)
+    : network_(new QNetworkAccessManager, [](auto* network) { network->deleteLater(); }), limits_(limits) {
+    if (const auto& authority = Settings::Current().trustedAuthority; !authority.empty())
+        TrustAuthority(authority);
+}
+
+QCoro::Task<HttpResponse> HttpRequestManager::Get(std::string url, HttpOptions options) {
+    return Send(network_, {Method::Get, std::move(url), "", std::move(options), limits_});
+}
+
+QCoro::Task<HttpResponse> HttpRequestManager::Post(std::string url, std::string postBody,
+                                                   HttpOptions options) {
+    if (postBody.empty()) return Get(std::move(url), std::move(options));
+    options.headers.insert(options.headers.begin(), {"Content-Type", "application/json"});
+    return Send(network_, {Method::Post, std::move(url), std::move(postBody), std::move(options), limits_});
+}
+
+QCoro::Task<HttpResponse> HttpRequestManager::Put(std::string url, std::string postBody,
+                                                  HttpOptions options) {
+    options.headers.insert(options.headers.begin(), {"Content-Type", "application/binary"});
+    return Send(network_, {Method::Put, std::move(url), std::move(postBody), std::move(options), limits_});
+}
+
+QCoro::Task<HttpResponse> HttpRequestManager::Execute(Services::Storage::StorageUrl url, std::string data) {
+    HttpOptions options{.headers = std::move(url.metaData), .retry = true, .isPrivate = true};
+    switch (url.action) {
+        case Services::Storage::SignedUrlAction::Get: return Get(std::move(url.fullUrl), std::move(options));
+        case Services::Storage::SignedUrlAction::Post:
+            return Put(std::move(url.fullUrl), std::move(data), std::move(options));
+    }
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "schema/content/localization.pb.h"
+
+// The English texts that ship with the game: assets/Localization/<sheet>.txt, a "key=text" a line.
+namespace Zedoza::Game {
+
+// Sheets go by these names in every data file and in "Sheet:key" answers.
+std::string_view SheetName(schema::LocalizationSheet sheet);
+
+// How keys are stored and compared: "Wave Id" is "wave_id".
+std::string FormatKey(std::string_view key);
+
+schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName, std::string_view lines);
+
+std::unique_ptr<schema::LocalizationSet> ReadBakedTexts(std::span<const std::string_view> sheetNames);
+std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts();
+
+}

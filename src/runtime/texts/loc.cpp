@@ -1,0 +1,39 @@
+#include "runtime/texts/loc.h"
+
+#include "runtime/service_locator.h"
+#include "schema/content/localization.pb.h"
+
+namespace Zedoza::Game {
+
+// Blobs come in chat messages too: one made to nest without end must not exhaust the stack.
+constexpr int DeepestBlob = 8;
+
+static std::string Localize(const schema::LocalizationBlob& blob, int depth) {
+    if (!blob.has_key() || depth > DeepestBlob) return {};
+    Substitutions substitutions;
+    for (const auto& [name, value] : blob.substitutions())
+        substitutions[name] = value.literal().empty() ? Localize(value.blob(), depth + 1) : value.literal();
+    return Loc::alize(blob.key().sheet(), blob.key().key(), substitutions);
+}
+
+std::string Loc::alize(std::string_view key, const Substitutions& substitutions) {
+    return alize(schema::General, key, substitutions);
+}
+
+std::string Loc::alize(schema::LocalizationSheet sheet, std::string_view key,
+                       const Substitutions& substitutions) {
+    const auto texts = ServiceLocator::LocalizationManager;
+    return texts ? texts->Localize(sheet, key, substitutions)
+                 : std::string(key);  // the rules also run without texts
+}
+
+std::string Loc::alize(const schema::LocalizationKey& key) { return alize(key.sheet(), key.key()); }
+
+std::string Loc::alize(const schema::LocalizationBlob& blob) { return Localize(blob, 1); }
+
+bool Loc::HasKey(schema::LocalizationSheet sheet, std::string_view key) {
+    const auto texts = ServiceLocator::LocalizationManager;
+    return texts && texts->HasKey(sheet, key);
+}
+
+}

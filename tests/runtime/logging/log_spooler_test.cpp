@@ -1,0 +1,68 @@
+#include "runtime/logging/log_spooler.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "runtime/await.h"
+#include "runtime/clock/stepped_clock.h"
+#include "runtime/device/device_preferences.h"
+#include "runtime/network/http_request_manager.h"
+#include "runtime/network/local_server.h"
+#include "runtime/service_locator.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using Lines = std::vector<std::string>;
+
+namespace {
+
+struct LogSpoolerTest : testing::Test {
+    LogSpoolerTest() {
+        std::filesystem::create_directories(folder);
+        LogSpooler::SetMaxLogLevel(LogLevel::Error);
+        LogSpooler::Init(folder);
+        LogSpooler::ClearLogs();
+    }
+    ~LogSpoolerTest() override { std::filesystem::remove_all(folder); }
+
+    SteppedClock clock;
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "log_spooler_test";
+};
+
+}
+
+TEST_F(LogSpoolerTest, KeepsTheDaysLinesFromTheChosenLevelOn) {
+    LogSpooler::Log(LogLevel::Warn, "too low");
+    LogSpooler::Log(LogLevel::Error, "one");
+    LogSpooler::SetMaxLogLevel(LogLevel::Info);
+    LogSpooler::Log(LogLevel::Warn, "two");
+    LogSpooler::Init(folder);
+    EXPECT_EQ(LogSpooler::GrabLogs(), (Lines{"\xEF\xBB\xBFThu, 01 Jan 2026 00:00:00 GMT - Error - one",
+                                             "Thu, 01 Jan 2026 00:00:00 GMT - Warn - two", ""}));
+
+    clock.Advance(86'400);
+    LogSpooler::Init(folder);
+    EXPECT_EQ(LogSpooler::GrabLogs(), Lines{"\xEF\xBB\xBF"}) << "a new day begins a new file";
+}
+
+TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
+    const std::string text(100, 'x');
+    for (int i = 0; i < 1500; ++i) LogSpooler::Log(LogLevel::Error, std::to_string(i) + text);
+    const Lines lines = LogSpooler::GrabLogs();
+    ASSERT_EQ(lines.size(), 1000u);
+    EXPECT_TRUE(lines.front().ends_with("501" + text));
+    EXPECT_EQ(lines.back(), "");
+
+    const LocalServer server([](const auto&, auto& response) { response.status = 200; });
+    ServiceLocator::Requests = std::make_shared<HttpRequestManager>();
+    LogSpooler::LogFileUrl.reset();
+    EXPECT_FALSE(Await(LogSpooler::UploadLogs()));
+    LogSpooler::LogFileUrl = {.action = Services::Storage::SignedUrlAction::Post,
+                              .fullUrl = server.Url("/log")};
+    EXPECT_TRUE(Await(LogSpooler::UploadLogs()));
+    ServiceLocator::Requests = {};
+
+    const std::string body = server.Requests().back().body;
+    EXPECT_EQ(std::ranges::count(body, '\n'), 999);
+    EXPECT_TRUE(body.ends_with("1499" + text + "\n"));
+}

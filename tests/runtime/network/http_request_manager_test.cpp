@@ -1,0 +1,209 @@
+#include "runtime/network/http_request_manager.h"
+
+#include <array>
+#include <filesystem>
+#include <functional>
+#include <gtest/gtest.h>
+
+#include "runtime/await.h"
+#include "runtime/clock/stepped_clock.h"
+#include "runtime/logging/log_recorder.h"
+#include "runtime/network/certificate.h"
+#include "runtime/network/local_server.h"
+#include "runtime/network/storage_url.h"
+#include "runtime/network/trusted_authority.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using namespace std::chrono_literals;
+using Services::Storage::SignedUrlAction;
+
+namespace {
+
+void Answer(httplib::Response& response, int status, const std::string& text = "") {
+    response.status = status;
+    response.set_content(text, "text/plain");
+}
+
+}
+
+TEST(HttpRequestManager, WritesTheQueryInOrder) {
+    const SteppedClock clock;
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 200, "hello"); });
+    HttpRequestManager requests;
+
+    struct Case {
+        const char* path;
+        HttpOptions options;
+        const char* target;
+    };
+    for (const Case& c : {
+             Case{"/Trace",
+                  {.queryParams = {{"Zone", "a b&c"}, {"Action", "1/2+x~"}}},
+                  "/Trace?Zone=a+b%26c&Action=1%2F2%2Bx~"},
+             Case{"/Trace", {.cacheBust = true}, "/Trace?__cb=639028224000000000"},
+             Case{"/Trace?a=b",
+                  {.queryParams = {{"c", "d"}}, .cacheBust = true},
+                  "/Trace?a=b&c=d&__cb=639028224000000000"},
+         }) {
+        const HttpResponse response = Await(requests.Get(server.Url(c.path), c.options));
+
+        EXPECT_TRUE(response.success);
+        EXPECT_EQ(response.bytes, "hello");
+        EXPECT_EQ(server.Requests().back().target, c.target);
+    }
+}
+
+TEST(HttpRequestManager, ChoosesMethodAndContentTypeByTheBody) {
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 200); });
+    HttpRequestManager requests;
+    const std::string url = server.Url("/Storage");
+
+    struct Case {
+        const char* name;
+        std::function<QCoro::Task<HttpResponse>()> send;
+        const char* method;
+        const char* type;
+        const char* body;
+    };
+    for (const Case& c : {
+             Case{"text", [&] { return requests.Post(url, "{\"a\":\"é\"}"); }, "POST", "application/json",
+                  "{\"a\":\"é\"}"},
+             Case{"empty text", [&] { return requests.Post(url, ""); }, "GET", "", ""},
+             Case{"own type",
+                  [&] { return requests.Post(url, "x", {.headers = {{"content-type", "text/x"}}}); }, "POST",
+                  "text/x", "x"},
+             Case{"signed write",
+                  [&] { return requests.Execute({.action = SignedUrlAction::Post, .fullUrl = url}, "save"); },
+                  "PUT", "application/binary", "save"},
+             Case{"signed read", [&] { return requests.Execute({.fullUrl = url}, "ignored"); }, "GET", "",
+                  ""},
+         }) {
+        SCOPED_TRACE(c.name);
+        Await(c.send());
+        const httplib::Request request = server.Requests().back();
+        EXPECT_EQ(request.method, c.method);
+        EXPECT_EQ(request.get_header_value("Content-Type"), c.type);
+        EXPECT_EQ(request.body, c.body);
+    }
+}
+
+TEST(HttpRequestManager, RetriesThreeTimesAfterAPauseEach) {
+    SteppedClock clock;
+    LogRecorder log;
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 500, "busy"); });
+    HttpRequestManager requests;
+
+    const auto result = Follow(requests.Get(server.Url("/a"), {.retry = true}));
+    for (std::size_t attempts = 1; attempts <= 4; ++attempts) {
+        for (int i = 0; i < 50 || server.Requests().size() < attempts; ++i) Step();
+        EXPECT_EQ(server.Requests().size(), attempts) << "nothing more is sent before the pause is over";
+        clock.Advance(0.2);
+    }
+
+    ASSERT_TRUE(*result);
+    EXPECT_FALSE((*result)->success);
+    EXPECT_EQ((*result)->statusCode, 500);
+    const std::string url = server.Url("/a");
+    EXPECT_EQ(log.lines, (std::vector<LogRecorder::Line>{
+                             {LogLevel::Warn, "Retrying " + url + " - 0 500 busy"},
+                             {LogLevel::Warn, "Retrying " + url + " - 1 500 busy"},
+                             {LogLevel::Warn, "Retrying " + url + " - 2 500 busy"},
+                             {LogLevel::Error, "Failed to load " + url + " after 3 attempts: 500 - busy"}}));
+}
+
+TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {
+    const LocalServer server([](const httplib::Request& request, httplib::Response& response) {
+        if (request.path == "/cut") {
+            response.set_content_provider(100, "text/plain", [](std::size_t offset, std::size_t, auto& sink) {
+                return offset == 0 && sink.write("half", 4);
+            });
+        } else if (request.path == "/stalled") {
+            std::this_thread::sleep_for(600ms);
+        } else if (request.path == "/long") {
+            Answer(response, 200, std::string(1001, 'x'));
+        } else {
+            Answer(response, std::stoi(request.path.substr(1)), std::string(1000, 'x'));
+        }
+    });
+    HttpRequestManager requests({.replyLength = 1000});
+
+    struct Case {
+        const char* path;
+        bool fourOhThreeIsFine;
+        bool success;
+    };
+    for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, false}, Case{"/403", false, false},
+                          Case{"/403", true, true}, Case{"/404", true, false}, Case{"/cut", false, false},
+                          Case{"/long", false, false}}) {
+        SCOPED_TRACE(c.path);
+        const HttpResponse response =
+            Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));
+        EXPECT_EQ(response.success, c.success) << response.error;
+    }
+    EXPECT_FALSE(Await(HttpRequestManager({.silence = 200ms}).Get(server.Url("/stalled"))).success);
+    EXPECT_FALSE(Await(requests.Get("http://127.0.0.1:1/nobody")).success);
+    EXPECT_FALSE(Await(requests.Put("file:///tmp/not-for-servers", "x")).success);
+}
+
+TEST(HttpRequestManager, CredentialsNeverReachALogOrAnError) {
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 403, "token-7"); });
+    HttpRequestManager requests;
+    const std::string signedUrl = server.Url("/Saves/1?signature=s3cret");
+
+    LogRecorder log;
+    for (QCoro::Task<HttpResponse>& sent :
+         std::array{requests.Execute({.action = SignedUrlAction::Post, .fullUrl = signedUrl}, "data"),
+                    requests.Get(signedUrl, {.retry = true}),
+                    requests.Post(server.Url("/Identity"), "{}", {.retry = true, .isPrivate = true})})
+        EXPECT_EQ(Await(std::move(sent)).error.find("s3cret"), std::string::npos);
+
+    EXPECT_EQ(log.lines.size(), 12u);
+    for (const auto& [level, message] : log.lines) {
+        EXPECT_EQ(message.find("s3cret"), std::string::npos) << message;
+        EXPECT_EQ(message.find("token-7"), std::string::npos) << message;
+    }
+}
+
+TEST(HttpRequestManager, ARestartEndsRequestsUnderWay) {
+    const LocalServer server([](const auto&, auto&) { std::this_thread::sleep_for(100ms); });
+    auto requests = std::make_unique<HttpRequestManager>();
+    std::string outcome;
+    const auto wait = [](QCoro::Task<HttpResponse> task, std::string& outcome) -> QCoro::Task<> {
+        try {
+            co_await task;
+            outcome = "answered";
+        } catch (const RunEnded&) {
+            outcome = "ended";
+        }
+    };
+    wait(requests->Get(server.Url("/")), outcome);
+    for (int i = 0; i < 20; ++i) Step();
+
+    EndRun();
+    requests.reset();
+    for (int i = 0; i < 200; ++i) Step();
+
+    EXPECT_EQ(outcome, "ended");
+}
+
+TEST(HttpRequestManager, ARequestOutlivesItsManager) {
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 200); });
+    QCoro::Task<HttpResponse> sent = HttpRequestManager().Get(server.Url("/"));
+    EXPECT_TRUE(Await(std::move(sent)).success);
+    Step();
+}
+
+TEST(HttpRequestManager, TalksOnlyToServersThatATrustedAuthorityVouchesFor) {
+    const Certificate certificate;
+    const auto file = std::filesystem::path(testing::TempDir()) / "authority.pem";
+    certificate.Save(file);
+    const LocalServer server(
+        [](const auto&, auto& response) { Answer(response, 200); },
+        std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get()));
+
+    EXPECT_FALSE(Await(HttpRequestManager().Get(server.Url("/", "https"))).success);
+    TrustAuthority(file);
+    const HttpResponse response = Await(HttpRequestManager().Get(server.Url("/", "https")));
+    EXPECT_TRUE(response.success) << response.error;
+}
