@@ -29,10 +29,13 @@ QCoro::Task<> RemoteConfigurationInitDependencyAction::Execute() {
         std::make_shared<RemoteConfigurationManager>([](const schema::PlayerCommand& command) {
             TaskExtensions::WrapErrors(PlayerCommand::Enqueue(PlayerCommand(command)));
         });
+    ServiceLocator::GlobalExperimentManager = std::make_shared<GlobalExperimentManager>();
     TaskExtensions::WrapErrors([](RemoteConfigurationInitDependencyAction& action) -> QCoro::Task<> {
         const auto manager = ServiceLocator::RemoteConfiguration;
         if (!co_await manager->Init(GameState::ProductConfiguration->response->remote_config()))
             action.OnFailed("Failed to initialize remote configuration", PanicSolution::Restart);
+        else if (!co_await ServiceLocator::GlobalExperimentManager->Init())
+            action.OnFailed("Failed to initialize global experiment manager", PanicSolution::Restart);
     }(*this));
     OnComplete();
     co_return;
