@@ -136,6 +136,7 @@ void MainGame::OnPause() {
     Stats::Count(StatsAction::application_suspend);
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnPause();
+    Trace::PauseStatusChanged(true);
     DevicePreferences::Save();
     lastSuspendTime_ = RealTime();
 }
@@ -144,12 +145,14 @@ void MainGame::OnResume() {
     sessions_.OnResume();
     Stats::Count(StatsAction::application_resume);
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnResume();
+    Trace::PauseStatusChanged(false);
     isReloadCheckDue_ = true;
 }
 
 void MainGame::OnQuit() {
     sessions_.OnSuspend();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
+    Trace::HandleApplicationQuit();
 }
 
 void MainGame::CheckForReloadRequired() {

@@ -2,7 +2,6 @@
 
 #include <QCoroTask>
 #include <deque>
-#include <limits>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <random>
@@ -47,7 +46,7 @@ bool isPosting = false;
 std::deque<TraceEntry> queue;
 std::set<std::string> dedupeList;
 
-double suspendStart = std::numeric_limits<double>::lowest();  // seconds since start
+std::optional<double> suspendStart;  // seconds since start; only while suspended
 bool isSuspendSupressed = false;
 bool ignoresNextResume = false;
 
@@ -140,8 +139,10 @@ void Trace::PauseStatusChanged(bool isPaused) {
         return FlushImmediate();
     }
 
-    if (std::exchange(ignoresNextResume, false)) return;
-    const double elapsed = Now() - suspendStart;
+    const auto suspendedAt = std::exchange(suspendStart, {});
+    // A desktop also tells of a window that comes to the front.
+    if (std::exchange(ignoresNextResume, false) || !suspendedAt) return;
+    const double elapsed = Now() - *suspendedAt;
     if (elapsed > LongestSuspension) {
         isLogging = false;
     } else if (std::exchange(GameState::IsBeginningAd, false)) {

@@ -84,6 +84,8 @@ TEST_F(TraceTest, RepeatsNothingThatIsToldOnce) {
 }
 
 TEST_F(TraceTest, TellsHowLongTheGameWasAway) {
+    Trace::PauseStatusChanged(false);  // the window came to the front
+
     Trace::PauseStatusChanged(true);
     clock.Advance(12.34);
     Trace::PauseStatusChanged(false);
