@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "ads/compliance_manager.h"
 #include "analytics/analytics_manager.h"
 #include "analytics/log_analytics_provider.h"
@@ -6,27 +8,41 @@
 #include "commands/pipeline/local_simulation_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/rules/feature.h"
+#include "content/requirements/requirement_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
+#include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
 #include "presentation/localization_manager.h"
 #include "presentation/sound_manager.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
+#include "schema/content/global_tuning.pb.h"
 #include "ui/gameplay_pause.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
+// Other languages are a feature, and the content may keep each one back until the player meets its
+// requirements.
 static bool IsLocaleOffered(const std::string& locale) {
-    return locale == PlayerPreferencesManager::DefaultLocale ||
-           Feature::IsUnlocked(KnownETs::FeatureLocalization);
+    if (locale != PlayerPreferencesManager::DefaultLocale &&
+        !Feature::IsUnlocked(KnownETs::FeatureLocalization))
+        return false;
+    const auto player = GameState::Player;
+    const auto* tuning = player ? player->Tuning() : nullptr;
+    return !tuning || std::ranges::all_of(tuning->locale_tuning(), [&](const schema::LocaleTuning& rule) {
+        return rule.locale() != locale ||
+               RequirementManager::CheckRequirements(rule.requirements(), *player, GameTime::Now());
+    });
 }
 
 // In this order: later services ask earlier ones.
