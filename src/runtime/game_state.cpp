@@ -4,7 +4,7 @@ namespace Zedoza::Game {
 
 void GameState::SetHasVerifiedSubscriptionStatus(bool isVerified) {
     hasVerifiedSubscriptionStatus_ = isVerified;
-    for (const auto& subscriber : OnSubscriptionVerifyStatusChanged) subscriber(isVerified);
+    OnSubscriptionVerifyStatusChanged.Raise(isVerified);
 }
 
 }

@@ -1,13 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
-#include <vector>
 
 #include "common/date_time.h"
+#include "common/subscription.h"
 
 namespace Zedoza::Services::Identity {
 struct UserAccount;
@@ -48,7 +46,7 @@ struct GameState {
 
     static bool HasVerifiedSubscriptionStatus() { return hasVerifiedSubscriptionStatus_; }
     static void SetHasVerifiedSubscriptionStatus(bool isVerified);
-    static inline std::vector<std::function<void(bool)>> OnSubscriptionVerifyStatusChanged;
+    static inline Subscribers<bool> OnSubscriptionVerifyStatusChanged;
 
 private:
     static inline bool hasVerifiedSubscriptionStatus_ = false;
