@@ -129,10 +129,8 @@ BrickEntry BrickFile::GetFromMeta(const BrickEntryMeta& meta) {
     }
 
     // A range past the end of the file answers the bytes that exist.
-    const auto payloadLength =
-        static_cast<std::int64_t>(std::filesystem::file_size(filePath_)) - indexOffset_;
-    const auto begin = std::min(meta.contentOffset, payloadLength);
-    entry.contents.resize(std::min<std::int64_t>(meta.contentLength, payloadLength - begin));
+    const auto begin = std::min(meta.contentOffset, payloadLength_);
+    entry.contents.resize(std::min<std::int64_t>(meta.contentLength, payloadLength_ - begin));
     file_.clear();
     file_.seekg(indexOffset_ + begin);
     if (!file_.read(entry.contents.data(), std::ssize(entry.contents)))

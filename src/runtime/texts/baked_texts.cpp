@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "common/numbers/parse.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
@@ -27,12 +28,6 @@ std::string FormatKey(std::string_view key) {
         else if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
     }
     return formatted;
-}
-
-static std::string_view Trim(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\r\v\f";
-    const auto first = text.find_first_not_of(Blanks);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(Blanks) - first + 1);
 }
 
 schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName, std::string_view lines) {
