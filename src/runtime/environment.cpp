@@ -99,7 +99,10 @@ Environment::Environment(std::string_view description, std::string_view environm
     MinLogLevel = found->minLogLevel;
 }
 
-void Environment::GetAndroidAppSetId() { AndroidAppSetId = Device::Current().appSetId; }
+void Environment::GetAndroidAppSetId() {
+    AndroidAppSetId = Device::Current().appSetId;
+    WriteToConsole(LogLevel::Info, Text("ASID: ", AndroidAppSetId));
+}
 
 std::int32_t Environment::AndroidVersion() const { return Device::Current().sdkLevel; }
 
