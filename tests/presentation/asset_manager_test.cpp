@@ -3,9 +3,11 @@
 #include <QQuickWindow>
 #include <gtest/gtest.h>
 
+#include "runtime/resources.h"
 #include "schema/values.pb.h"
 #include "ui/scenes/scene_bindings.h"
 
+using namespace Zedoza;
 using namespace Zedoza::Game;
 
 TEST(AssetManager, MakesANewCopyEachTimeAndNothingForWhatItCannot) {
@@ -16,7 +18,8 @@ TEST(AssetManager, MakesANewCopyEachTimeAndNothingForWhatItCannot) {
 
     EXPECT_FALSE(assets.CreateAsset<QQuickWindow>("SceneElements/Main/Main")) << "another type";
     EXPECT_FALSE(assets.CreateAsset<SceneBindings>("SceneElements/Nothing"));
-    EXPECT_TRUE(assets.FindSprite("../.git/config").isEmpty());
+    EXPECT_FALSE(assets.CreateAsset<SceneBindings>("../assets/SceneElements/Main/Main")) << "a way out";
+    EXPECT_FALSE(assets.CreateAsset<SceneBindings>((ResourceRoot() / "SceneElements/Main/Main").string()));
 
     schema::AssetRef bundled;
     bundled.set_path("SceneElements/Main/Main");

@@ -76,6 +76,14 @@ TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
     (*inner.mutable_substitutions())["wave"].set_literal("7");
     EXPECT_EQ(Loc::alize(blob), "2 Wave 7");
     EXPECT_EQ(Loc::alize(schema::LocalizationBlob()), "");
+
+    schema::LocalizationBlob endless;
+    auto* level = &endless;
+    for (int depth = 0; depth < 1000; ++depth) {
+        level->mutable_key()->set_key("wave_id");
+        level = (*level->mutable_substitutions())["wave"].mutable_blob();
+    }
+    EXPECT_EQ(Loc::alize(endless), "Wave Wave Wave Wave Wave Wave Wave Wave ");
 }
 
 TEST_F(LocalizationTest, FallsBackFromTheLocaleToEnglishToTheKey) {

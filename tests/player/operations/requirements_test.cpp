@@ -106,3 +106,7 @@ TEST(RequirementValues, AskTheSurroundingsAboutTheInstall) {
     EXPECT_EQ(value(schema::InstallNetworkRequirement, "web"), 0);
     EXPECT_EQ(value(schema::InstallCampaignRequirement, "SPRING"), 1);
 }
+
+TEST(Features, AreLockedWhereTheContentLacksThem) {
+    EXPECT_FALSE(SampleGame().player->IsFeatureUnlocked(999));
+}
