@@ -1,6 +1,7 @@
 #include "runtime/texts/loc.h"
 
 #include "runtime/service_locator.h"
+#include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {

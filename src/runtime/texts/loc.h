@@ -1,17 +1,19 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
-
-#include "runtime/texts/localization.h"
 
 namespace schema {
 class EntityTemplate;
 class LocalizationBlob;
 class LocalizationKey;
+enum LocalizationSheet : int;
 }
 
 namespace Zedoza::Game {
+
+using Substitutions = std::map<std::string, std::string>;  // by placeholder, without its braces
 
 // Every text that a player reads: Loc::alize("wave_id", {{"wave", "12"}}) for the sheet General, else
 // Loc::alize(schema::System, "panic_restart"). Layouts have it as Loc.alize("wave_id", {wave: 12}).

@@ -2,20 +2,18 @@
 
 #include <QCoroTask>
 #include <filesystem>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "runtime/texts/loc.h"
+
 namespace schema {
 class LocalizationSet;
-enum LocalizationSheet : int;
 }
 
 namespace Zedoza::Game {
-
-using Substitutions = std::map<std::string, std::string>;  // by placeholder, without its braces
 
 // What a lookup answers when the current locale has no such text; without either, "Sheet:key".
 struct LocalizationFallback {
