@@ -42,12 +42,22 @@ std::int64_t Multiply(std::int64_t a, std::int64_t b) {
     return static_cast<std::int64_t>(static_cast<std::uint64_t>(a) * static_cast<std::uint64_t>(b));
 }
 
+// The power of ten of the first digit. Right below the next power the logarithm rounds up to it, and saved
+// numbers agree with that; elsewhere comparing gives the same answer ten times as fast.
+std::int64_t FindExponent(double magnitude) {
+    for (const int usual : {14, 1, -1, 15, 0}) {  // of sums, products, quotients and negative numbers
+        const double power = LookupPowerOf10(usual);
+        if (magnitude >= power && magnitude < 9.99 * power) return usual;
+    }
+    return static_cast<std::int64_t>(std::floor(std::log10(magnitude)));
+}
+
 BigDouble Normalize(double mantissa, std::int64_t exponent) {
     if (mantissa >= 1 && mantissa < 10) return {mantissa, exponent};
     if (!std::isfinite(mantissa)) return {mantissa, exponent};
     if (mantissa == 0) return BigDouble::Zero;
 
-    const auto shift = static_cast<std::int64_t>(std::floor(std::log10(std::abs(mantissa))));
+    const std::int64_t shift = FindExponent(std::abs(mantissa));
     // No double holds 10^-324.
     if (shift == DoubleExponentMin) mantissa = mantissa * 10 / LookupPowerOf10(shift + 1);
     else mantissa /= LookupPowerOf10(shift);
