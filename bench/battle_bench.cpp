@@ -44,4 +44,22 @@ void BattleStep(benchmark::State& state) {
 }
 BENCHMARK(BattleStep)->Unit(benchmark::kMicrosecond);
 
+// A thousand waves of ten enemies and more, in ten steps a second. Budget: half a second.
+void ThousandWaves(benchmark::State& state) {
+    Logger::SetMinimumLevel(LogLevel::Error);
+    for (auto _ : state) {
+        BattleGame game;
+        game.Stage().clear_next_stage_etid();  // whose last wave is played again and again
+        game.Stage().mutable_waves()->RemoveLast();
+        game.Stage().set_enemy_health_exp_mult(game.Stage().wave_pl_exp_mult());
+        game.content->Components(SampleContent::Projectile).mutable_projectile()->set_impact_damage(1e38f);
+        game.Reload();
+        game.player->InitializeExperiments();
+        for (const int placement : {0, 1}) game.AddTower(KnownETs::FirstTowerEtid, 1, -1, placement);
+        game.Start();
+        while (game.player->Record().waves_completed_all_time() < 1000) game.Step(0.1f);
+    }
+}
+BENCHMARK(ThousandWaves)->Unit(benchmark::kMillisecond);
+
 }
