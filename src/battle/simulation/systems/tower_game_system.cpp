@@ -96,26 +96,29 @@ void TowerGameSystem::UpdateFire(TowerInfo& tower, const Stats& stats) {
             tower.target = SelectTarget(tower, stats);
         if (!tower.target || tower.fireCooldown > 0) return;
         FireProjectile(tower, stats);
-        tower.fireCooldown += stats.rateOfFire;
+        tower.fireCooldown += CalcTowerRateOfFire(tower, stats);
     } while (tower.fireCooldown <= 0);
 }
 
 TowerGameSystem::Stats TowerGameSystem::CalcStats(const TowerInfo& tower,
                                                   const schema::TowerComponent& component,
                                                   const schema::TowerState& towerState) const {
-    const std::int32_t mergeLevel = towerState.merge_level(), upgradeLevel = tower.UpgradeLevel();
+    const std::int32_t mergeLevel = towerState.merge_level();
+    const std::int32_t upgradeLevel = tower.player->GetUpgradeLevel(towerState.tower_etid());
     float range = Progression::CalcTowerRange(component, mergeLevel, upgradeLevel);
-    float rateOfFire = Progression::CalcTowerRateOfFire(component, mergeLevel, upgradeLevel);
-    for (const auto& zone : tower.buffEffects) {
-        const auto& buff = std::get<TowerBuffPathEffect>(zone->pathEffect);
-        range *= buff.rangeMult + 1;
-        rateOfFire *= buff.speedMult + 1;
-    }
-    if (isBoosterActive_) {
-        range *= State().generalConfig->tower_boost_range_multiplier() + 1;
-        rateOfFire *= State().generalConfig->tower_boost_speed_multiplier() + 1;
-    }
-    return {component, mergeLevel, upgradeLevel, range, std::max(MinRateOfFire, rateOfFire)};
+    for (const auto& zone : tower.buffEffects)
+        range *= std::get<TowerBuffPathEffect>(zone->pathEffect).rangeMult + 1;
+    if (isBoosterActive_) range *= State().generalConfig->tower_boost_range_multiplier() + 1;
+    return {component, mergeLevel, upgradeLevel, range};
+}
+
+float TowerGameSystem::CalcTowerRateOfFire(const TowerInfo& tower, const Stats& stats) const {
+    float rateOfFire =
+        Progression::CalcTowerRateOfFire(stats.component, stats.mergeLevel, stats.upgradeLevel);
+    for (const auto& zone : tower.buffEffects)
+        rateOfFire *= std::get<TowerBuffPathEffect>(zone->pathEffect).speedMult + 1;
+    if (isBoosterActive_) rateOfFire *= State().generalConfig->tower_boost_speed_multiplier() + 1;
+    return std::max(MinRateOfFire, rateOfFire);
 }
 
 BigDouble TowerGameSystem::CalcTowerDamage(const TowerInfo& tower, const Stats& stats,

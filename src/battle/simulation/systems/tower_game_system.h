@@ -20,8 +20,7 @@ private:
         const schema::TowerComponent& component;
         std::int32_t mergeLevel;
         std::int32_t upgradeLevel;
-        float range;       // board units
-        float rateOfFire;  // seconds between two shots
+        float range;  // board units
     };
 
     void AddNewTowers(const PlayerInfo& playerInfo);
@@ -32,6 +31,7 @@ private:
 
     Stats CalcStats(const TowerInfo& tower, const schema::TowerComponent& component,
                     const schema::TowerState& towerState) const;
+    float CalcTowerRateOfFire(const TowerInfo& tower, const Stats& stats) const;  // seconds between two shots
     BigDouble CalcTowerDamage(const TowerInfo& tower, const Stats& stats, float baseDamage) const;
 
     bool IsEnemyInRange(const TowerInfo& tower, const EnemyInfo& enemy, float range) const;
