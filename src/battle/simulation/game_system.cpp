@@ -1,5 +1,7 @@
 #include "battle/simulation/game_system.h"
 
+#include <algorithm>
+
 #include "commands/battle/tower_commands.h"
 #include "player/player.h"
 #include "player/progression.h"
@@ -19,6 +21,21 @@ void GameSystem::MergeTowers(TowerInfo& stays, TowerInfo& leaves) const {
     leaves.mergedTowerId = stays.towerId;
     leaves.MarkForRemove();
     leaves.AddFlag(TowerInfo::Merging);
+}
+
+bool GameSystem::MergeFirstPair(const TowerTest& mayStay, const TowerTest& mayLeave) const {
+    const auto& towers = State().activeTowerInfos;
+    for (auto stays = towers.begin(); stays != towers.end(); ++stays) {
+        if (!mayStay(**stays)) continue;
+        const auto leaves = std::find_if(stays + 1, towers.end(), [&](const auto& tower) {
+            return mayLeave(*tower) &&
+                   MergeTowersCommand::CanMerge(*tower->player, (*stays)->towerId, tower->towerId);
+        });
+        if (leaves == towers.end()) continue;
+        MergeTowers(**stays, **leaves);
+        return true;
+    }
+    return false;
 }
 
 void GameSystem::MoveTower(TowerInfo& tower, std::int32_t toIndex, bool onMergeBoard) const {

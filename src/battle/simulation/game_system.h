@@ -51,6 +51,9 @@ protected:
     // The change is made when it returns. A failure is the command pipeline's to handle.
     void Enqueue(PlayerCommand command, std::int64_t playerId) const;
     void MergeTowers(TowerInfo& stays, TowerInfo& leaves) const;
+    // Of equal towers: the first that may stay takes in the next that may leave. False without such a pair.
+    using TowerTest = std::function<bool(const TowerInfo&)>;
+    bool MergeFirstPair(const TowerTest& mayStay, const TowerTest& mayLeave) const;
     void MoveTower(TowerInfo& tower, std::int32_t toIndex, bool onMergeBoard) const;
     // On a saved stream: the order of the draws counts.
     std::int32_t RollExclusive(std::int32_t min, std::int32_t max) const;

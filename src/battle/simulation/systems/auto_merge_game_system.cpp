@@ -45,22 +45,10 @@ bool AutoMergeGameSystem::CanMerge(const TowerInfo& tower, bool isAnywhereAllowe
 
 void AutoMergeGameSystem::CheckForMergeableTowers() const {
     const bool isFullAutomation = State().ActivePlayer().IsFullAutomationEnabled();
-    if (!MergeFirstPair(isFullAutomation, false) && isFullAutomation) MergeFirstPair(true, true);
-}
-
-bool AutoMergeGameSystem::MergeFirstPair(bool canStayAnywhere, bool canLeaveFromAnywhere) const {
-    const auto& towers = State().activeTowerInfos;
-    for (std::size_t i = 0; i < towers.size(); ++i) {
-        if (!CanMerge(*towers[i], canStayAnywhere)) continue;
-        for (std::size_t j = i + 1; j < towers.size(); ++j) {
-            if (!CanMerge(*towers[j], canLeaveFromAnywhere) ||
-                !MergeTowersCommand::CanMerge(State().ActivePlayer(), towers[i]->towerId, towers[j]->towerId))
-                continue;
-            MergeTowers(*towers[i], *towers[j]);
-            return true;
-        }
-    }
-    return false;
+    const auto onMergeBoard = [this](const TowerInfo& tower) { return CanMerge(tower, false); };
+    const auto anywhere = [this](const TowerInfo& tower) { return CanMerge(tower, true); };
+    if (!isFullAutomation) MergeFirstPair(onMergeBoard, onMergeBoard);
+    else if (!MergeFirstPair(anywhere, onMergeBoard)) MergeFirstPair(anywhere, anywhere);
 }
 
 std::shared_ptr<TowerInfo> AutoMergeGameSystem::GetBestMergeBoardTower() const {

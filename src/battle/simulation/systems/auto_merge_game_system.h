@@ -15,7 +15,6 @@ private:
     bool IsDue(float& cooldown, float period) const;
     bool CanMerge(const TowerInfo& tower, bool isAnywhereAllowed) const;
     void CheckForMergeableTowers() const;
-    bool MergeFirstPair(bool canStayAnywhere, bool canLeaveFromAnywhere) const;
     std::shared_ptr<TowerInfo> GetBestMergeBoardTower() const;
     void PlaceTowers() const;
     void BuyTowers() const;

@@ -17,29 +17,18 @@ void MultiplayerBotGameSystem::PreUpdate() {
     timeSinceMove_ += State().frameTime;
     if (timeSinceMove_ < MoveInterval) return;
     timeSinceMove_ = 0;
-    MakeMove(*bot->player);
+    MakeMove(*bot);
 }
 
-void MultiplayerBotGameSystem::MakeMove(const Player& bot) const {
-    if (MergeFirstPair() || PlaceBestTower(bot)) return;
-    if (bot.IsMergeBoardFull()) SellWorstTower(bot);
+void MultiplayerBotGameSystem::MakeMove(const PlayerInfo& bot) const {
+    const auto isOfBot = [](const TowerInfo& tower) { return tower.playerId == BotPlayerId; };
+    if (MergeFirstPair(isOfBot, isOfBot) || PlaceBestTower(bot)) return;
+    if (bot.player->IsMergeBoardFull()) SellWorstTower(*bot.player);
     else Enqueue(BuyTowerCommand::Create(), BotPlayerId);
 }
 
-bool MultiplayerBotGameSystem::MergeFirstPair() const {
-    const auto& towers = State().activeTowerInfos;
-    for (std::size_t i = 0; i < towers.size(); ++i)
-        for (std::size_t j = i + 1; j < towers.size(); ++j)
-            if (towers[i]->playerId == BotPlayerId && towers[j]->playerId == BotPlayerId &&
-                MergeTowersCommand::CanMerge(*towers[i]->player, towers[i]->towerId, towers[j]->towerId)) {
-                MergeTowers(*towers[i], *towers[j]);
-                return true;
-            }
-    return false;
-}
-
 // On a free placement, or in place of a weaker tower.
-bool MultiplayerBotGameSystem::PlaceBestTower(const Player& bot) const {
+bool MultiplayerBotGameSystem::PlaceBestTower(const PlayerInfo& bot) const {
     std::shared_ptr<TowerInfo> weakestPlaced, bestOnMergeBoard;
     const auto level = [](const std::shared_ptr<TowerInfo>& tower) { return tower->State()->merge_level(); };
     for (const auto& tower : State().activeTowerInfos) {
@@ -58,10 +47,12 @@ bool MultiplayerBotGameSystem::PlaceBestTower(const Player& bot) const {
         weakestPlaced->AddFlag(TowerInfo::Moved);
         return true;
     }
-    const auto& placements = bot.Record().tower_placement_states();
-    const auto free =
-        std::ranges::find_if(placements, [](const auto& state) { return state.placed_tower_id().empty(); });
-    if (free == placements.end()) return false;
+    const auto& placements = bot.player->Record().tower_placement_states();
+    const auto endOfStage =
+        placements.begin() + std::min<std::ptrdiff_t>(placements.size(), bot.towerPlacementInfos.size());
+    const auto free = std::find_if(placements.begin(), endOfStage,
+                                   [](const auto& state) { return state.placed_tower_id().empty(); });
+    if (free == endOfStage) return false;
     MoveTower(*bestOnMergeBoard, static_cast<std::int32_t>(free - placements.begin()), false);
     return true;
 }

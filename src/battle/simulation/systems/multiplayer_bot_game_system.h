@@ -13,9 +13,8 @@ public:
     void PreUpdate() override;
 
 private:
-    void MakeMove(const Player& bot) const;
-    bool MergeFirstPair() const;
-    bool PlaceBestTower(const Player& bot) const;
+    void MakeMove(const PlayerInfo& bot) const;
+    bool PlaceBestTower(const PlayerInfo& bot) const;
     void SellWorstTower(const Player& bot) const;
 
     float timeSinceMove_ = 0;  // real seconds
