@@ -175,7 +175,7 @@ ProjectileInfo& PowerUpGameSystem::CreateProjectile(const schema::ProjectileComp
     projectile->id = State().nextProjectileId++;
     projectile->projectile = &component;
     projectile->position = from;
-    projectile->direction = to - from;
+    projectile->direction = from - to;  // a missile takes off backwards and turns in the air
     projectile->target.point = to;
     projectile->args.impactDamage = Scale(0, component.impact_damage());
     if (component.is_aoe()) projectile->args.aoeDamage = Scale(0, component.aoe_damage());
