@@ -92,15 +92,10 @@ std::int32_t Player::SetResourceValue(std::int32_t etid, std::int64_t value, Dat
     if (!resource) return 0;
     if (resource->is_big())
         return Saturate(GrantBigResource(etid, BigDouble(value) - GetBigResourceValue(etid), time, context));
-    if (resource->storage() != schema::WalletStorageLocation) {
-        log.Error("Unsupported resource location ", MemberName(resource->storage()));
-        return 0;
-    }
     const auto amount = static_cast<std::int32_t>(
         std::max<std::int64_t>(std::min<std::int64_t>(value, resource->max_value()), resource->min_value()));
     const std::int32_t present = GetResourceValue(etid, time, false);
     const std::int32_t change = Saturate(std::int64_t{amount} - present);
-    (*record_->mutable_wallet())[etid] = amount;
 
     const schema::EntityTemplate& et = *GetEntityTemplateById(etid);
     if (change > 0) {
@@ -115,6 +110,12 @@ std::int32_t Player::SetResourceValue(std::int32_t etid, std::int64_t value, Dat
             ToTimestamp(time + std::chrono::seconds(resource->regenerate_resource_seconds()));
 
     RaiseResourceChanged(etid, change);
+    // What the wallet doesn't hold still counts for levels and for those who listen.
+    if (resource->storage() != schema::WalletStorageLocation) {
+        log.Error("Unsupported resource location ", MemberName(resource->storage()));
+        return 0;
+    }
+    (*record_->mutable_wallet())[etid] = amount;
     PlayerSurroundings::Current().OnResourceChanged(etid, amount, change, context, false);
     return amount;
 }

@@ -63,6 +63,17 @@ TEST(Wallet, HoldsCoinsAsOneBalance) {
     EXPECT_EQ(player.GetCash(game.Now()), 20);
 }
 
+TEST(Wallet, OnlyTellsOfAResourceThatItDoesntHold) {
+    SampleGame game;
+    constexpr std::int32_t fame = 60100;
+    game.content->Add(fame, "e_fame", "resource { max_value: 99 }", {schema::Resource});
+    EXPECT_EQ(game.player->GrantResource(fame, 3, game.Now(), GrantContextType::Admin), BigDouble(0));
+    EXPECT_EQ(game.player->GetResourceValue(fame, game.Now(), true), 0);
+    const auto events = game.player->Events().TakeRaised();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].resource_changed().amount_changed(), 3);
+}
+
 TEST(Wallet, CountsExpiringUnitsUntilTheirTime) {
     SampleGame game;
     Player& player = *game.player;
