@@ -111,7 +111,7 @@ void CommandQueue::Fail(const CommandType& type, const std::string& message) {
     hasPanicked_ = true;
     Stats::Count(StatsAction::command_failed, StatsProp::command_type, type.messageName,
                  StatsProp::command_name, type.name, StatsProp::message, message);
-    log.Error(type.name, " command failed - ", message);
+    log.Error(type.messageName, " command failed - ", message);
     if (ISimulationManager::Panic) ISimulationManager::Panic("Command Failed", message);
 }
 

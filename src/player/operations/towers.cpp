@@ -14,8 +14,13 @@ static const Logger log("Zedoza.Game.Player");
 
 void Player::SetupTowers() {
     std::map<schema::TowerClass, std::vector<const schema::EntityTemplate*>> towers;
-    for (const schema::EntityTemplate* tower : GetAllTowers())
-        towers[tower->components().tower().tower_class()].push_back(tower);
+    const std::vector<const schema::EntityTemplate*> all = GetAllTowers();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const schema::TowerClass towerClass = all[i]->components().tower().tower_class();
+        towers[towerClass].push_back(all[i]);
+        if (towerClass == schema::AntiAir)
+            log.Debug("ANTIAIR: ", i, ", ", GetEntityTemplateName(all[i]->entity_template_id()));
+    }
 
     allTowers_.clear();
     for (auto& [towerClass, members] : towers) {
