@@ -146,6 +146,7 @@ TEST(ReplayBossWave, BringsThePlayerBackToTheLostBossOnly) {
     };
     for (const Case& c : {Case{"sent back by the boss", {FirstStage, 1, 1, 0}, true, {FirstStage, 2, 1, 0}},
                           Case{"last wave of all", {LastStage, 1, 1, 2}, true, {LastStage, 1, 1, 3}},
+                          Case{"nothing follows", {FirstStage, 2, 2, 0}, true, {FirstStage, 2, 2, 0}},
                           Case{"no boss ahead", {FirstStage, 1, 0, 0}, false, {FirstStage, 1, 0, 0}}}) {
         SCOPED_TRACE(c.name);
         SampleGame game;

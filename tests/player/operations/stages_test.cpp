@@ -87,6 +87,14 @@ TEST(PlayerStages, EndAChainThatComesBackToItself) {
     EXPECT_EQ(game.player->CurWaveNumber(), 1) << "there is no such wave";
 }
 
+TEST(PlayerStages, ComeToAnEndOfFreeUpgrades) {
+    SampleGame game;
+    auto& cost = *game.content->Components(SampleContent::PowerUp).mutable_upgrade_cost();
+    cost.mutable_upgrade_cost_curves(0)->clear_min_card_cost();
+    game.player->ProgressWaves(1);
+    EXPECT_GT(game.player->GetUpgradeLevel(SampleContent::PowerUp), 1000);
+}
+
 TEST(PlayerStages, KnowALostBossWave) {
     SampleGame game;
     schema::Player& record = game.player->Record();
