@@ -171,7 +171,7 @@ QCoro::Task<> MainGame::CheckOfflineGains() {
     if (!Feature::IsUnlocked(KnownETs::OfflineCoinFeature) ||
         !player.Record().has_offline_coin_gen_timestamp())
         co_return;
-    const auto& config = *player.GeneralConfig();
+    const auto& config = player.GeneralConfig();
     const DateTime leftAt = ToDateTime(player.Record().offline_coin_gen_timestamp());
     const auto inHours = [](TimeSpan span) { return static_cast<float>(ToSeconds(span) / 3600); };
     const float hours = inHours(GameTime::Now() - leftAt);

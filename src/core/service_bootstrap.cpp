@@ -38,11 +38,11 @@ static bool IsLocaleOffered(const std::string& locale) {
         !Feature::IsUnlocked(KnownETs::FeatureLocalization))
         return false;
     const auto player = GameState::Player;
-    const auto* tuning = player ? player->Tuning() : nullptr;
-    return !tuning || std::ranges::all_of(tuning->locale_tuning(), [&](const schema::LocaleTuning& rule) {
-        return rule.locale() != locale ||
-               RequirementManager::CheckRequirements(rule.requirements(), *player, GameTime::Now());
-    });
+    return !player ||
+           std::ranges::all_of(player->Tuning().locale_tuning(), [&](const schema::LocaleTuning& rule) {
+               return rule.locale() != locale ||
+                      RequirementManager::CheckRequirements(rule.requirements(), *player, GameTime::Now());
+           });
 }
 
 // In this order: later services ask earlier ones.

@@ -98,27 +98,25 @@ schema::EntityInstance Player::CreateEntityInstance(std::int32_t etid) {
     return instance;
 }
 
-template <class Component>
-static const Component* FindComponent(const Player& player, std::int32_t etid,
-                                      const Component& (schema::ComponentSet::*component)() const) {
+static const schema::ComponentSet& ComponentsOf(const Player& player, std::int32_t etid) {
     const schema::EntityTemplate* et = player.GetEntityTemplateById(etid);
-    return et ? &(et->components().*component)() : nullptr;
+    return et ? et->components() : schema::ComponentSet::default_instance();
 }
 
-const schema::GeneralConfigComponent* Player::GeneralConfig() const {
-    return FindComponent(*this, KnownETs::GeneralConfigEtid, &schema::ComponentSet::general_config);
+const schema::GeneralConfigComponent& Player::GeneralConfig() const {
+    return ComponentsOf(*this, KnownETs::GeneralConfigEtid).general_config();
 }
 
-const schema::GlobalTuningComponent* Player::Tuning() const {
-    return FindComponent(*this, KnownETs::GlobalTuningEtid, &schema::ComponentSet::global_tuning);
+const schema::GlobalTuningComponent& Player::Tuning() const {
+    return ComponentsOf(*this, KnownETs::GlobalTuningEtid).global_tuning();
 }
 
-const schema::AdTuningComponent* Player::ForcedInterstitialTuning() const {
-    return FindComponent(*this, KnownETs::InterstitialAdEtid, &schema::ComponentSet::ad_tuning);
+const schema::AdTuningComponent& Player::ForcedInterstitialTuning() const {
+    return ComponentsOf(*this, KnownETs::InterstitialAdEtid).ad_tuning();
 }
 
-const schema::AdTuningComponent* Player::AdBarTuning() const {
-    return FindComponent(*this, KnownETs::MainAdBarEtid, &schema::ComponentSet::ad_tuning);
+const schema::AdTuningComponent& Player::AdBarTuning() const {
+    return ComponentsOf(*this, KnownETs::MainAdBarEtid).ad_tuning();
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -98,10 +97,11 @@ public:
         schema::EntityTag tag, bool includeAbstract = false) const override;
     std::string GetEntityTemplateName(std::int32_t etid) const override;
     schema::EntityInstance CreateEntityInstance(std::int32_t etid);
-    const schema::GeneralConfigComponent* GeneralConfig() const;
-    const schema::GlobalTuningComponent* Tuning() const;
-    const schema::AdTuningComponent* ForcedInterstitialTuning() const;
-    const schema::AdTuningComponent* AdBarTuning() const;
+    // All defaults where the content lacks them.
+    const schema::GeneralConfigComponent& GeneralConfig() const;
+    const schema::GlobalTuningComponent& Tuning() const;
+    const schema::AdTuningComponent& ForcedInterstitialTuning() const;
+    const schema::AdTuningComponent& AdBarTuning() const;
 
     // --- Requirement values (operations/requirements.cpp)
     std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,

@@ -40,10 +40,10 @@ BigDouble CalcCoinReward(const schema::StageComponent& stage, std::int32_t waveN
 BigDouble CalcOfflineCoins(const Player& player, float hours, std::int32_t waveNumber,
                            float boosterMultiplier, float boostedHours) {
     constexpr int SubscriberFactor = 3;
-    const schema::GeneralConfigComponent* config = player.GeneralConfig();
-    if (!config || hours <= 0) return {};
-    const BigDouble coins = BigDouble(config->offline_coins_per_hour()) * hours *
-                            GrowthInSteps(config->offline_coin_mutliplier(), waveNumber);
+    if (hours <= 0) return {};
+    const schema::GeneralConfigComponent& config = player.GeneralConfig();
+    const BigDouble coins = BigDouble(config.offline_coins_per_hour()) * hours *
+                            GrowthInSteps(config.offline_coin_mutliplier(), waveNumber);
     if (player.IsSubscriptionActive()) return Round(coins * SubscriberFactor);
     return Round(coins + coins * std::min(1.0f, boostedHours / hours) * boosterMultiplier);
 }
@@ -130,17 +130,15 @@ BigDouble CalcTowerDps(const Player& player, const schema::TowerComponent& tower
 
 BigDouble CalcTowerInternalPowerLevel(const Player& player, const schema::TowerComponent& tower,
                                       std::int32_t towerLevel) {
-    const schema::GeneralConfigComponent* config = player.GeneralConfig();
-    return config ? CalcTowerDps(player, tower, towerLevel) * config->tpl_base() : BigDouble();
+    return CalcTowerDps(player, tower, towerLevel) * player.GeneralConfig().tpl_base();
 }
 
 BigDouble CalcTowerDisplayPowerLevel(const Player& player, const schema::TowerComponent& tower,
                                      std::int32_t towerLevel) {
-    const schema::GeneralConfigComponent* config = player.GeneralConfig();
-    if (!config) return {};
-    const BigDouble step = config->tpl_display_val_2();
+    const schema::GeneralConfigComponent& config = player.GeneralConfig();
+    const BigDouble step = config.tpl_display_val_2();
     return Round(CalcTowerInternalPowerLevel(player, tower, towerLevel) /
-                 (config->tpl_display_val_1() * step)) *
+                 (config.tpl_display_val_1() * step)) *
            step;
 }
 
@@ -156,8 +154,7 @@ BigDouble CalcPrestigeBonusDamage(const Player& player, schema::TowerClass tower
 }
 
 BigDouble GetScrollsMultiplierPowerBase(const Player& player) {
-    const schema::GeneralConfigComponent* config = player.GeneralConfig();
-    return BigDouble(1) + (config ? config->scrolls_dmg_mult() : 0);
+    return BigDouble(1) + player.GeneralConfig().scrolls_dmg_mult();
 }
 
 BigDouble CalcPowerUpStat(const schema::PowerUpScaling& scaling, double base, std::int32_t waveNumber,

@@ -69,8 +69,8 @@ void WaveBarSegment::Setup(const Player& player, const schema::WaveConfig& wave,
     if (strongest != wave.enemies().end()) {
         if (const schema::EntityTemplate* et = player.GetEntityTemplateById(strongest->etid()))
             enemyIcon_ = QString::fromStdString(et->components().enemy().wave_progress_icon());
-        if (const auto* config = player.GeneralConfig(); config && strongest->resistance())
-            enemyColor_ = GetColor(config->resistance_colors(), strongest->resistance());
+        if (strongest->resistance())
+            enemyColor_ = GetColor(player.GeneralConfig().resistance_colors(), strongest->resistance());
     }
 
     // A wave pays once: whoever fell back behind it has its reward already.

@@ -72,12 +72,10 @@ void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
     title_ = Localize("wavecompletegrantsdialog_towerunlocked_header");
 
     std::string name;
-    if (const auto* config = player.GeneralConfig()) {
-        const auto& displays = config->tower_class_displays();
-        if (const auto display = displays.find(std::to_string(towerClass)); display != displays.end()) {
-            name = display->second.display_name();
-            classColor_ = GetColor(display->second.color());
-        }
+    const auto& displays = player.GeneralConfig().tower_class_displays();
+    if (const auto display = displays.find(std::to_string(towerClass)); display != displays.end()) {
+        name = display->second.display_name();
+        classColor_ = GetColor(display->second.color());
     }
     message_ = Localize("wavecompletegrantsdialog_towerunlocked_body", {{"tower", name}});
     Stats::Count(StatsAction::tower_class_unlocked, StatsProp::type, name);

@@ -56,7 +56,7 @@ struct MergeBoardCellInfo {
 struct PlayerInfo {
     std::int64_t playerId = 0;
     std::shared_ptr<Player> player;
-    const schema::StageComponent* stage = nullptr;
+    const schema::StageComponent* stage = nullptr;  // never null in a battle
     PathInfo pathInfo;
     std::vector<TowerPlacementInfo> towerPlacementInfos;  // like the player's tower_placement_states
 };

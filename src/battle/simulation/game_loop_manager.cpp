@@ -78,8 +78,7 @@ QCoro::Task<> GameLoopManager::Reset() {
 std::shared_ptr<GameLoopState> GameLoopManager::CreateGameLoopState() const {
     auto state = std::make_shared<GameLoopState>();
     state->localPlayer = GameState::Player;
-    state->generalConfig = state->localPlayer->GeneralConfig();
-    if (!state->generalConfig) state->generalConfig = &schema::GeneralConfigComponent::default_instance();
+    state->generalConfig = &state->localPlayer->GeneralConfig();
     state->towerTestMode = ServiceLocator::Preferences && ServiceLocator::Preferences->DebugTestModeEnabled();
 
     for (const Participant& participant : participants_) {

@@ -34,8 +34,7 @@ using ElementList = std::vector<std::shared_ptr<Info>>;
 // One battle, shared by the systems that run it and the board that shows it.
 struct GameLoopState {
     std::shared_ptr<Player> localPlayer;  // whose device this is; not the active player in a duel
-    const schema::GeneralConfigComponent* generalConfig =
-        nullptr;                 // never null in a battle, nor are the stages
+    const schema::GeneralConfigComponent* generalConfig = nullptr;  // never null in a battle
     bool towerTestMode = false;  // endless enemies that nothing kills, and no wave is lost
     float frameTime = 0;         // seconds of this frame
     float deltaTime = 0;         // seconds of this step: hyper mode makes more of a frame

@@ -53,7 +53,7 @@ void CountBossDefeated(schema::Player& record) {
 // Of the entry with the largest divisor of the wave's number; null when none divides it.
 const GrantList* FindFinalBossGrants(const Player& player, std::int32_t waveNumber) {
     const schema::FinalBossGrant* best = nullptr;
-    for (const schema::FinalBossGrant& entry : player.Tuning()->final_boss_grants()) {
+    for (const schema::FinalBossGrant& entry : player.Tuning().final_boss_grants()) {
         const std::int32_t divisor = entry.wave_mod_divisor();
         if (divisor == 0 || waveNumber % divisor != 0) continue;
         if (!best || divisor > best->wave_mod_divisor()) best = &entry;

@@ -3,7 +3,6 @@
 #include "commands/pipeline/cloud_backup.h"
 #include "commands/pipeline/save_state_manager.h"
 #include "commands/pipeline/saved_copy.h"
-#include "common/files/game_file.h"
 #include "common/texts/date_text.h"
 #include "player/player.h"
 #include "player/record_values.h"

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "common/numbers/integer.h"
@@ -70,7 +69,7 @@ TimeSpan Player::GetBoosterRemainingDuration(schema::Booster booster) const {
 }
 
 float Player::GetBoosterDuration(schema::Booster booster) const {
-    const schema::GeneralConfigComponent& config = *GeneralConfig();
+    const schema::GeneralConfigComponent& config = GeneralConfig();
     switch (booster) {
         case schema::BoosterCoins: return config.coin_boost_duration();
         case schema::BoosterTowers: return config.tower_boost_duration();
@@ -80,7 +79,7 @@ float Player::GetBoosterDuration(schema::Booster booster) const {
 }
 
 std::int32_t Player::GetBoosterStacks(schema::Booster booster) const {
-    const schema::GeneralConfigComponent& config = *GeneralConfig();
+    const schema::GeneralConfigComponent& config = GeneralConfig();
     switch (booster) {
         case schema::BoosterCoins: return config.coin_boost_stack();
         case schema::BoosterTowers: return config.tower_boost_stack();

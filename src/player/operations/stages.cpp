@@ -1,14 +1,9 @@
 #include <algorithm>
-#include <cmath>
 
 #include "content/templates/known_ets.h"
-#include "player/grant_context.h"
 #include "player/player.h"
-#include "player/random_manager.h"
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
-#include "player/rules/grant_manager.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
@@ -36,8 +31,7 @@ void Player::BuildFirstBoard() {
     };
     for (int i = startingValue(schema::MergeBoardSlot); i > 0; --i) record_->add_mb_cell_states();
     for (int i = startingValue(schema::PowerUpSlot); i > 0; --i) record_->add_power_up_slot_states();
-    for (int i = GeneralConfig() ? GeneralConfig()->starting_towers() : 0; i > 0; --i)
-        record_->add_tower_placement_states();
+    for (int i = GeneralConfig().starting_towers(); i > 0; --i) record_->add_tower_placement_states();
 
     UnlockItem(KnownETs::FirstTowerEtid);
     ChestCooldownUtils::InitializePlayer(*this);

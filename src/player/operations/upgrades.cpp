@@ -185,9 +185,8 @@ std::int32_t Player::GetTowerClassStars(schema::TowerClass towerClass) const {
 }
 
 std::int32_t Player::GetTowerClassUpgradeCost(schema::TowerClass towerClass) const {
-    const schema::GeneralConfigComponent* config = GeneralConfig();
-    return config ? config->scrolls_base_cost() + config->scrolls_inc_cost() * GetTowerClassStars(towerClass)
-                  : 0;
+    const schema::GeneralConfigComponent& config = GeneralConfig();
+    return config.scrolls_base_cost() + config.scrolls_inc_cost() * GetTowerClassStars(towerClass);
 }
 
 std::int32_t Player::IncTowerClassStars(schema::TowerClass towerClass) {

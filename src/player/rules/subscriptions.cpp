@@ -32,8 +32,7 @@ const schema::Subscription* FindActive(const Player& player, std::string_view gr
 }
 
 std::chrono::seconds RewardFrequency(const Player& player) {
-    const schema::GlobalTuningComponent* tuning = player.Tuning();
-    return std::chrono::seconds(tuning ? tuning->subscriber_reward_grant_frequency_seconds() : 0);
+    return std::chrono::seconds(player.Tuning().subscriber_reward_grant_frequency_seconds());
 }
 
 void RememberLastSubscription(Player& player) {
@@ -103,7 +102,7 @@ void SetGratis(Player& player, bool isOn, DateTime time) {
 }
 
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time) {
-    if (!HasPremiumAccount(player) || !player.Tuning()) return {};
+    if (!HasPremiumAccount(player)) return {};
     std::int64_t cycles = 1;
     if (player.Record().has_subscriber_rewards()) {
         const TimeSpan waited = time - ToDateTime(player.Record().subscriber_rewards().last_reward_date());
@@ -113,7 +112,7 @@ std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& pla
     }
     if (cycles < 1) return {};
     return PendingSubscriberGrant{
-        Saturate(cycles), GetSubscriberGrants(player, player.Tuning()->subscriber_reward_grant_list())};
+        Saturate(cycles), GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list())};
 }
 
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid) {

@@ -1,7 +1,5 @@
 #include "commands/battle/tower_commands.h"
 
-#include <set>
-
 #include "commands/run_command.h"
 #include "common/text.h"
 #include "content/templates/known_ets.h"
