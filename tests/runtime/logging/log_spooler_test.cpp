@@ -1,5 +1,6 @@
 #include "runtime/logging/log_spooler.h"
 
+#include <QTemporaryDir>
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -18,15 +19,14 @@ namespace {
 
 struct LogSpoolerTest : testing::Test {
     LogSpoolerTest() {
-        std::filesystem::create_directories(folder);
         LogSpooler::SetMaxLogLevel(LogLevel::Error);
         LogSpooler::Init(folder);
         LogSpooler::ClearLogs();
     }
-    ~LogSpoolerTest() override { std::filesystem::remove_all(folder); }
 
     SteppedClock clock;
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "log_spooler_test";
+    const QTemporaryDir temporary;  // tests run side by side
+    const std::filesystem::path folder = temporary.path().toStdString();
 };
 
 }
