@@ -8,7 +8,7 @@ namespace Zedoza::Game {
 void TouchInput::Press(int fingerId, Vector2 position) {
     std::erase(releasedFingers_, fingerId);
     std::erase_if(touches_, [=](const Touch& touch) { return touch.fingerId == fingerId; });
-    touches_.push_back({fingerId, position});
+    touches_.push_back({fingerId, position, position});
 }
 
 void TouchInput::Move(int fingerId, Vector2 position) {

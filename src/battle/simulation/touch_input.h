@@ -8,6 +8,7 @@ namespace Zedoza::Game {
 
 struct Touch {
     int fingerId;
+    Vector2 pressedAt;
     Vector2 position;
 };
 

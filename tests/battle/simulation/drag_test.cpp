@@ -81,6 +81,27 @@ TEST(Drag, PicksUpTheFirstTowerThatTheFingerComesTo) {
     EXPECT_EQ(game.Tower(tower)->mb_cell_index(), 2);
 }
 
+TEST(Drag, PicksUpThePressedTowerHoweverFastTheFinger) {
+    BattleGame game;
+    const std::string pressed = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    const std::string neighbour = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
+    game.Start();
+    game.Step();
+    game.Drag(Cell0, {Cell1, Cell2});
+    EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), 1) << "the pressed tower has only just arrived";
+
+    game.Run(0.6f);
+    game.Drag(Cell0, {Cell2});
+    EXPECT_EQ(game.Tower(pressed)->mb_cell_index(), 2);
+
+    game.loop.Touches().Press(1, Cell2);
+    game.loop.Touches().Move(1, Cell0);
+    game.loop.Touches().Release(1);
+    game.Run(0.1f);
+    EXPECT_EQ(game.Tower(pressed)->mb_cell_index(), 0) << "within a single frame";
+    EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), 1);
+}
+
 TEST(Drag, SurvivesTheLossOfTheTowerUnderTheFinger) {
     BattleGame game;
     const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);

@@ -14,6 +14,8 @@ namespace Zedoza::Game {
 
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
 
+void DragGameSystem::OnPointerDown(Vector2 position) { pressedTower_ = TryGetClosestTower(position); }
+
 void DragGameSystem::OnPointerDrag(Vector2 position) {
     GameLoopState& state = State();
     if (state.curDraggingTower) {
@@ -21,8 +23,9 @@ void DragGameSystem::OnPointerDrag(Vector2 position) {
     } else if (state.activeReticleInfo) {
         state.activeReticleInfo->position = position;
     } else if (!state.activePowerUp) {
-        const auto tower = TryGetClosestTower(position, state.generalConfig->drag_threshold());
-        if (!tower) return;
+        // A quick finger is over the neighbour already when its first movement is seen.
+        const auto tower = pressedTower_ ? pressedTower_ : TryGetClosestTower(position);
+        if (!tower || !tower->State() || tower->undraggableDur > 0) return;
         DragTower(*tower, position);
         tower->AddFlag(TowerInfo::DragStart | TowerInfo::Dragging);
         state.curDraggingTower = tower;
@@ -62,10 +65,11 @@ bool DragGameSystem::IsOverSell(Vector2 position) const {
                                      static_cast<float>(State().generalConfig->tower_sell_threshold());
 }
 
-std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position, float threshold) const {
+std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) const {
+    const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
     std::shared_ptr<TowerInfo> closest;
     for (const auto& tower : State().activeTowerInfos) {
-        if (tower->undraggableDur > 0 || tower->playerId != State().ActivePlayerId()) continue;
+        if (tower->playerId != State().ActivePlayerId()) continue;
         const float distance = Distance(position, tower->boardPosition);
         if (distance > threshold || (closest && distance >= Distance(position, closest->boardPosition)))
             continue;

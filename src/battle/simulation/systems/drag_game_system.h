@@ -11,13 +11,14 @@ public:
     void PreUpdate() override { CheckForInput(); }
 
 private:
+    void OnPointerDown(Vector2 position) override;
     void OnPointerDrag(Vector2 position) override;
     void OnPointerUp(Vector2 position) override;
     void DragTower(TowerInfo& tower, Vector2 position) const;
 
     bool IsOverMergeBoard(Vector2 position) const;
     bool IsOverSell(Vector2 position) const;
-    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position, float threshold) const;
+    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position) const;
 
     void HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position);
     void HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 position);
@@ -25,6 +26,8 @@ private:
     // Merges with the tower in the slot, changes places with it, or takes the free slot.
     void HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
                              const std::shared_ptr<TowerInfo>& towerInSlot);
+
+    std::shared_ptr<TowerInfo> pressedTower_;  // null when the finger went down beside all towers
 };
 
 }

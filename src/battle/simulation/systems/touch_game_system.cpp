@@ -14,8 +14,8 @@ void TouchGameSystem::CheckForInput() {
     if (!tracked_) {
         if (touches.empty()) return;
         tracked_ = touches.front();
+        tracked_->position = tracked_->pressedAt;  // a flick may have moved on since
         OnPointerDown(tracked_->position);
-        return;
     }
 
     const auto touch = std::ranges::find(touches, tracked_->fingerId, &Touch::fingerId);
