@@ -12,6 +12,9 @@ static const Logger log("Zedoza.Game.QmlEngine");
 
 QQmlEngine& QmlEngine() {
     static QQmlEngine* engine = [] {
+        // Qt keeps compiled layouts on disk, and after an update it takes old ones for those whose base
+        // changed.
+        qputenv("QML_DISABLE_DISK_CACHE", "1");
         auto* made = new QQmlEngine(QCoreApplication::instance());
         made->addImportPath(QString::fromStdString(ResourceRoot().string()));
         made->setOutputWarningsToStandardError(false);
