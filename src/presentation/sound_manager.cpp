@@ -5,8 +5,10 @@
 #include <QSoundEffect>
 #include <QUrl>
 #include <algorithm>
+#include <cmath>
 
 #include "common/text.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
@@ -16,6 +18,13 @@ namespace Zedoza::Game {
 
 // Of one clip at a time; the next one restarts the oldest.
 constexpr std::size_t MostVoices = 4;
+
+// Ten towers shall be a patter, not a drum: the sooner a clip comes again, the softer it is.
+static float LoudnessAfter(double pause) {
+    constexpr double fullPause = 0.5;  // seconds
+    constexpr double softest = 0.35;
+    return static_cast<float>(std::min(1.0, std::lerp(softest, 1.0, pause / fullPause)));
+}
 
 static std::unique_ptr<QSoundEffect> Load(const std::string& path) {
     const auto file = FindResource(path, ".wav");
@@ -31,6 +40,7 @@ SoundManager::~SoundManager() = default;
 void SoundManager::Init() {
     musicVolumeChanges_ =
         ServiceLocator::Preferences->OnMusicVolumeChanged.Subscribe([this](float) { SyncMusicVolume(); });
+    SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
     QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged,
                      [this] { OnDeviceMuteStateChanged.Raise(IsDeviceMuted()); });
@@ -40,7 +50,7 @@ void SoundManager::TearDown() {
     musicVolumeChanges_ = {};
     devices_.reset();
     music_.reset();
-    voices_.clear();
+    clips_.clear();
 }
 
 void SoundManager::PlayClip(std::string_view clipName, float delay) {
@@ -48,8 +58,12 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
         return TaskExtensions::WrapErrors(PlayLater(weak_from_this(), std::string(clipName), delay));
     if (isMuted_ || IsDeviceMuted()) return;
 
-    // In front is the one that started first.
-    auto& voices = voices_.try_emplace(std::string(clipName)).first->second;
+    constexpr double shortestPause = 0.05;  // seconds; what comes sooner is heard as one
+    auto& [voices, startedAt] = clips_.try_emplace(std::string(clipName)).first->second;
+    const double now = DeviceClock::Current().SecondsSinceStart();
+    if (now - startedAt < shortestPause) return;
+    const float loudness = LoudnessAfter(now - std::exchange(startedAt, now));
+
     if (voices.empty() || (voices.front()->isPlaying() && voices.size() < MostVoices)) {
         auto sound = Load(Text("Sounds/", clipName));
         if (!sound) return;
@@ -57,7 +71,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
     } else {
         std::ranges::rotate(voices, voices.begin() + 1);
     }
-    voices.back()->setVolume(ServiceLocator::Preferences->SoundVolume());
+    voices.back()->setVolume(ServiceLocator::Preferences->SoundVolume() * loudness);
     voices.back()->play();
 }
 
@@ -68,8 +82,8 @@ QCoro::Task<> SoundManager::PlayLater(std::weak_ptr<SoundManager> manager, std::
 }
 
 void SoundManager::StopSound(std::string_view clipName) {
-    if (const auto voices = voices_.find(clipName); voices != voices_.end())
-        for (const auto& sound : voices->second) sound->stop();
+    if (const auto clip = clips_.find(clipName); clip != clips_.end())
+        for (const auto& sound : clip->second.voices) sound->stop();
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
@@ -86,8 +100,8 @@ bool SoundManager::IsDeviceMuted() const { return QMediaDevices::defaultAudioOut
 void SoundManager::SetMuted(bool isMuted) {
     isMuted_ = isMuted;
     if (music_) music_->setMuted(isMuted);
-    for (const auto& [clipName, voices] : voices_)
-        for (const auto& sound : voices) sound->setMuted(isMuted);
+    for (const auto& [clipName, clip] : clips_)
+        for (const auto& sound : clip.voices) sound->setMuted(isMuted);
 }
 
 void SoundManager::SyncMusicVolume() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -40,11 +41,16 @@ public:
     Subscribers<bool> OnDeviceMuteStateChanged;
 
 private:
+    struct Clip {
+        std::vector<std::unique_ptr<QSoundEffect>> voices;  // in front is the one that started first
+        double startedAt = -std::numeric_limits<double>::infinity();  // seconds since start
+    };
+
     static QCoro::Task<> PlayLater(std::weak_ptr<SoundManager> manager, std::string clipName, float delay);
     void SetMuted(bool isMuted);
     void SyncMusicVolume();
 
-    std::map<std::string, std::vector<std::unique_ptr<QSoundEffect>>, std::less<>> voices_;  // by clip
+    std::map<std::string, Clip, std::less<>> clips_;  // by name
     std::unique_ptr<QSoundEffect> music_;
     std::unique_ptr<QMediaDevices> devices_;
     Subscription musicVolumeChanges_;
