@@ -26,9 +26,12 @@ static float RandomBetween(float low, float high) {
 
 void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config) {
     if (enemy.HasFlag(EnemyInfo::Damaged))
-        for (const AppliedDamage& applied : enemy.appliedDamage)
-            SpawnFloatingText(IdleNumberFormat::Format(applied.damage),
-                              GetColor(config.damage_text_colors(), applied.damageType), enemy.position);
+        for (const AppliedDamage& applied : enemy.appliedDamage) {
+            std::string text = IdleNumberFormat::Format(applied.damage);
+            if (text == "0") continue;  // a graze; it would look like a failure
+            SpawnFloatingText(std::move(text), GetColor(config.damage_text_colors(), applied.damageType),
+                              enemy.position);
+        }
     if (enemy.HasFlag(EnemyInfo::Healed) && enemy.appliedHealing > 0)
         SpawnFloatingText("+" + IdleNumberFormat::Format(enemy.appliedHealing),
                           GetColor(config.heal_text_color()), enemy.position);

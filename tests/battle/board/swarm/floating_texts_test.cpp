@@ -38,6 +38,11 @@ TEST_F(FloatingTextsTest, TellWhatHappenedToAnEnemyInAStep) {
     texts.Clear();
     Spawn();
     EXPECT_EQ(texts.Count(), 0) << "no coins, no text";
+
+    enemy.flags = EnemyInfo::Damaged;
+    enemy.appliedDamage = {{0.5, schema::DamageTypeFreeze}};
+    Spawn();
+    EXPECT_EQ(texts.Count(), 0) << "a 0 would look like a failure";
 }
 
 TEST_F(FloatingTextsTest, RiseFasterInHyperModeButFadeAsSlowly) {
