@@ -57,6 +57,7 @@ GameScene {
 
         // Between the path and the merge board.
         TextButton {
+            id: waveContinueButton
             objectName: "waveContinueButton"
             anchors.horizontalCenter: parent.horizontalCenter
             y: 1556
@@ -66,12 +67,7 @@ GameScene {
             eventButtonID: "wave_continue"
             onClicked: scene.OnWaveContinueButtonClicked()
 
-            SequentialAnimation on scale {
-                running: scene.isWaveContinueShown
-                loops: Animation.Infinite
-                NumberAnimation { from: 1; to: 1.05; duration: Theme.slow; easing.type: Theme.moving }
-                NumberAnimation { from: 1.05; to: 1; duration: Theme.slow; easing.type: Theme.moving }
-            }
+            Invitation { target: waveContinueButton; running: scene.isWaveContinueShown }
         }
         TextButton {
             objectName: "hyperModeButton"

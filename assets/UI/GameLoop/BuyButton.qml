@@ -17,11 +17,14 @@ BuyTowerButton {
         visible: !area.isSelling
         enabled: area.canBuy
         art: "Icons/Coin"
+        caption: Loc.alize("buy_tower")
         text: area.towerCostText
         tone: Theme.gold
         eventButtonID: "buy_tower"
         audioId: "TowerBuy"
         onClicked: area.clicked()
+
+        Invitation { target: button; running: area.isInviting }
     }
     Picture {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -24 }

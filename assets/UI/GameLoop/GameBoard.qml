@@ -71,7 +71,13 @@ GameBoard {
 
             Rectangle {
                 anchors.fill: parent
-                color: Theme.dim
+                gradient: Gradient {
+                    orientation: Gradient.Horizontal
+                    GradientStop { position: 0; color: Theme.night }
+                    GradientStop { position: 0.15; color: Theme.dim }
+                    GradientStop { position: 0.85; color: Theme.dim }
+                    GradientStop { position: 1; color: Theme.night }
+                }
             }
         }
         component Edge: Rectangle {

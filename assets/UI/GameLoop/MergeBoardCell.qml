@@ -2,6 +2,8 @@ import QtQuick
 import UI.Kit
 
 Item {
+    z: -1  // one that comes late lies under the towers, too
+
     Picture {
         anchors.centerIn: parent
         width: 198

@@ -18,7 +18,7 @@ TowerView {
     Picture {
         anchors.centerIn: parent
         visible: tower.pose.isSelected && !tower.pose.isLifted
-        width: tower.pose.isOnMergeBoard ? 198 : 256
+        width: tower.pose.isOnMergeBoard ? 198 : 224
         height: width
         art: tower.pose.isOnMergeBoard ? "Board/Cell_Highlighted" : "Board/Selection"
     }
@@ -110,12 +110,16 @@ TowerView {
     SequentialAnimation {
         id: mergedAnimation
         property int half
-        NumberAnimation { target: body; property: "scale"; to: 0; duration: mergedAnimation.half; easing.type: Easing.OutQuad }
+        ParallelAnimation {  // the glow is bright when nothing is left of the tower
+            NumberAnimation { target: body; property: "scale"; to: 0; duration: mergedAnimation.half; easing.type: Easing.OutQuad }
+            NumberAnimation { target: burst; property: "scale"; from: 0.3; to: 0.8; duration: mergedAnimation.half }
+            NumberAnimation { target: burst; property: "opacity"; from: 0; to: 1; duration: mergedAnimation.half; easing.type: Easing.OutQuad }
+        }
         ScriptAction { script: tower.ShowMerged() }
         ParallelAnimation {
             NumberAnimation { target: body; property: "scale"; to: 1; duration: mergedAnimation.half; easing.type: Theme.arriving }
-            NumberAnimation { target: burst; property: "scale"; from: 0.3; to: 1.2; duration: mergedAnimation.half; easing.type: Easing.OutQuad }
-            NumberAnimation { target: burst; property: "opacity"; from: 1; to: 0; duration: mergedAnimation.half }
+            NumberAnimation { target: burst; property: "scale"; to: 1.2; duration: mergedAnimation.half; easing.type: Easing.OutQuad }
+            NumberAnimation { target: burst; property: "opacity"; to: 0; duration: mergedAnimation.half }
         }
     }
     SequentialAnimation {

@@ -16,9 +16,11 @@ WaveCompleteGrantsDialog {
         id: reveal
 
         PropertyAction { target: card; property: "turn"; value: 180 }
+        PropertyAction { target: continueButton; property: "opacity"; value: 0 }
         NumberAnimation { target: card; property: "scale"; from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
         ScriptAction { script: if (dialog.isTowerClass) leaves.play() }
         NumberAnimation { target: card; property: "turn"; to: 0; duration: 1.4 * Theme.slow; easing.type: Theme.arriving }
+        NumberAnimation { target: continueButton; property: "opacity"; to: 1; duration: Theme.normal }
     }
 
     Item {
@@ -153,14 +155,12 @@ WaveCompleteGrantsDialog {
         reach: 1100
     }
     TextButton {
+        id: continueButton
         objectName: "continueButton"
         anchors { horizontalCenter: parent.horizontalCenter; top: card.bottom; topMargin: 1.5 * Theme.margin }
         width: 460
-        enabled: !reveal.running  // nobody taps a surprise away
-        opacity: enabled ? 1 : 0
+        enabled: opacity > 0  // nobody taps a surprise away
         text: Loc.alize(Loc.Embedded, "buttontext_ok")
         onClicked: dialog.ShowNextGrant()
-
-        Behavior on opacity { NumberAnimation { duration: Theme.normal } }
     }
 }

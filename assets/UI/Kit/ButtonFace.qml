@@ -4,6 +4,7 @@ import QtQuick
 Item {
     id: face
 
+    property string caption      // a line above the text
     property string text
     property string art          // a picture before the text: "Icons/Coin"
     property var tone: Theme.go  // light, middle, dark
@@ -47,9 +48,18 @@ Item {
             radius: height / 2
             color: "#4dffffff"
         }
+        LabelFace {
+            id: captionLabel
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top }
+            visible: text
+            text: face.caption
+            lit: true
+            wrapMode: Text.NoWrap
+            font.pixelSize: Theme.captionSize
+        }
         Row {
             id: content
-            anchors.centerIn: parent
+            anchors { centerIn: parent; verticalCenterOffset: captionLabel.visible ? captionLabel.height / 2 : 0 }
             spacing: Theme.smallGap
 
             Picture {

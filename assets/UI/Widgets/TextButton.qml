@@ -6,6 +6,7 @@ import Zedoza.Game
 GameButton {
     id: button
 
+    property alias caption: face.caption
     property alias text: face.text
     property alias art: face.art
     property alias tone: face.tone

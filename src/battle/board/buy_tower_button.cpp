@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "battle/board/next_step.h"
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "content/templates/known_ets.h"
@@ -25,10 +26,11 @@ void BuyTowerButton::UpdateState(const GameLoopState& state) {
     const bool canDropHere =
         state.curDraggingTower && state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature);
 
-    auto next = std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
-                           ToText(Progression::CalcSellAmount(stage, waveNumber)),
-                           BuyTowerCommand::CanBuy(player), canDropHere || player.IsMergeBoardFull());
-    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isSelling_);
+    auto next =
+        std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
+                   ToText(Progression::CalcSellAmount(stage, waveNumber)), BuyTowerCommand::CanBuy(player),
+                   FindNextStep(player) == NextStep::Buy, canDropHere || player.IsMergeBoardFull());
+    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isInviting_, isSelling_);
     if (shown == next) return;
     shown = std::move(next);
     emit changed();

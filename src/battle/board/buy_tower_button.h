@@ -13,6 +13,7 @@ class BuyTowerButton : public QQuickItem {
     Q_PROPERTY(QString towerCostText MEMBER towerCostText_ NOTIFY changed)
     Q_PROPERTY(QString sellText MEMBER sellText_ NOTIFY changed)
     Q_PROPERTY(bool canBuy MEMBER canBuy_ NOTIFY changed)
+    Q_PROPERTY(bool isInviting MEMBER isInviting_ NOTIFY changed)
     Q_PROPERTY(bool isSelling MEMBER isSelling_ NOTIFY changed)  // takes towers back instead
     Q_PROPERTY(QQuickItem* tutorialGestureMarker MEMBER tutorialGestureMarker)
 
@@ -28,6 +29,7 @@ signals:
 private:
     QString towerCostText_, sellText_;
     bool canBuy_ = false;
+    bool isInviting_ = false;
     bool isSelling_ = false;
 };
 

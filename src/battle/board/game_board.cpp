@@ -7,8 +7,10 @@
 
 #include "battle/board/buy_tower_button.h"
 #include "battle/board/frame_clock.h"
+#include "battle/board/next_step.h"
 #include "battle/board/path_line.h"
 #include "battle/board/swarm/swarm.h"
+#include "battle/board/towers/tower_placement.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/board/wave_begin_text.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -102,7 +104,7 @@ void GameBoard::CreateStage(const GameLoopState& state) {
     pathLine_->SetStage(ServiceLocator::AssetManager->FindSprite(stage.stage_bkg_prefab()),
                         state.ActivePlayerInfo().pathInfo);
     for (const MergeBoardInfo& board : state.mergeBoardInfos)
-        mergeBoards_.push_back(AddPiece("UI/GameLoop/MergeBoard", board.position, board.size));
+        mergeBoards_.push_back(AddPiece<QQuickItem>("UI/GameLoop/MergeBoard", board.position, board.size));
     if (const auto& position = stage.buy_button_position(); position.size() >= 2)
         buyTowerButton_->setPosition(
             {position[0] - buyTowerButton_->width() / 2, -position[1] - buyTowerButton_->height() / 2});
@@ -110,8 +112,9 @@ void GameBoard::CreateStage(const GameLoopState& state) {
     swarm_->Prepare(state);
 }
 
-QQuickItem* GameBoard::AddPiece(std::string_view layout, Vector2 position, Vector2 size) {
-    auto* piece = ServiceLocator::AssetManager->CreateAsset<QQuickItem>(layout);
+template <class Piece>
+Piece* GameBoard::AddPiece(std::string_view layout, Vector2 position, Vector2 size) {
+    auto* piece = ServiceLocator::AssetManager->CreateAsset<Piece>(layout);
     if (!piece) return nullptr;
     piece->setParent(world_);
     piece->setParentItem(world_);
@@ -131,18 +134,22 @@ void GameBoard::UpdateState(const GameLoopState& state) {
 // The cells and placements that the player owns; the battle may bring new ones.
 void GameBoard::UpdatePlaces(const GameLoopState& state) {
     const schema::Player& player = state.ActivePlayer().Record();
-    const auto addMissing = [&](std::vector<QQuickItem*>& views, std::size_t owned, const auto& infos,
-                                const auto& add) {
+    const auto addMissing = [&](auto& views, std::size_t owned, const auto& infos, const auto& add) {
         while (views.size() < std::min(owned, infos.size())) views.push_back(add(infos[views.size()]));
     };
     addMissing(activeMbCells_, player.mb_cell_states_size(), state.mbCellInfos,
                [&](const MergeBoardCellInfo& cell) {
-                   return AddPiece("UI/GameLoop/MergeBoardCell", cell.position, cell.size);
+                   return AddPiece<QQuickItem>("UI/GameLoop/MergeBoardCell", cell.position, cell.size);
                });
     addMissing(activeTowerPlacements_, player.tower_placement_states_size(),
                state.ActivePlayerInfo().towerPlacementInfos, [&](const TowerPlacementInfo& placement) {
-                   return AddPiece("UI/GameLoop/TowerPlacement", placement.position, {});
+                   return AddPiece<TowerPlacement>("UI/GameLoop/TowerPlacement", placement.position, {});
                });
+
+    const bool isInviting = FindNextStep(state.ActivePlayer()) == NextStep::Place;
+    for (std::size_t i = 0; i < activeTowerPlacements_.size(); ++i)
+        if (TowerPlacement* placement = activeTowerPlacements_[i])
+            placement->SetInviting(isInviting && player.tower_placement_states(i).placed_tower_id().empty());
 }
 
 // What is heard and felt of this step.
@@ -167,15 +174,21 @@ void GameBoard::UpdateEffects(const GameLoopState& state) {
     }
 }
 
+template <class Piece>
+static void RemovePieces(std::vector<Piece*>& pieces) {
+    for (Piece* piece : std::exchange(pieces, {}))
+        if (piece) piece->deleteLater();
+}
+
 void GameBoard::CleanUp() {
     modelEvents_.clear();
     activePlayer_ = nullptr;
     pathLine_->Clear();
     swarm_->Clear();
     towers_.Clear();
-    for (auto* pieces : {&mergeBoards_, &activeMbCells_, &activeTowerPlacements_})
-        for (QQuickItem* piece : std::exchange(*pieces, {}))
-            if (piece) piece->deleteLater();
+    RemovePieces(mergeBoards_);
+    RemovePieces(activeMbCells_);
+    RemovePieces(activeTowerPlacements_);
     buyTowerButton_->setVisible(false);
     waveBeginText_->Reset();
     waveBeginText_->SetPaused(false);

@@ -19,6 +19,7 @@ class FrameClock;
 class PathLine;
 class Player;
 class Swarm;
+class TowerPlacement;
 class WaveBeginText;
 
 // The battle on screen. It follows the battle's state step by step, and hands the player's fingers to the
@@ -54,7 +55,7 @@ public:
 
     // For tutorials: the views that they point at.
     QCoro::Task<QQuickItem*> GetTowerPosition(std::string towerId);  // once the tower is shown
-    QQuickItem* GetTowerPlacement(std::size_t index) const { return activeTowerPlacements_.at(index); }
+    TowerPlacement* GetTowerPlacement(std::size_t index) const { return activeTowerPlacements_.at(index); }
     BuyTowerButton* BuyButton() const { return buyTowerButton_; }
 
 protected:
@@ -67,7 +68,8 @@ protected:
 
 private:
     void CreateStage(const GameLoopState& state);
-    QQuickItem* AddPiece(std::string_view layout, Vector2 position, Vector2 size);
+    template <class Piece>
+    Piece* AddPiece(std::string_view layout, Vector2 position, Vector2 size);
     void UpdatePlaces(const GameLoopState& state);
     void UpdateEffects(const GameLoopState& state);
     void UpdateWave();
@@ -87,7 +89,8 @@ private:
     std::int64_t activePlayerId_ = -1;
     std::vector<Subscription> modelEvents_;
     Subscription mergeLevelRotationChanges_;
-    std::vector<QQuickItem*> mergeBoards_, activeMbCells_, activeTowerPlacements_;
+    std::vector<QQuickItem*> mergeBoards_, activeMbCells_;
+    std::vector<TowerPlacement*> activeTowerPlacements_;
     TowerViews towers_;
     ScreenShake shake_;
     std::unique_ptr<FrameClock> clock_;

@@ -1,5 +1,8 @@
 #include "battle/board/board_test.h"
+#include "battle/board/next_step.h"
 #include "battle/board/swarm/swarm.h"
+#include "battle/board/towers/tower_placement.h"
+#include "battle/board/towers/tower_view.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "schema/player/board_state.pb.h"
@@ -99,6 +102,24 @@ TEST_F(GameBoardTest, NothingStaysBehind) {
     loop().Reset();
     Play(0.1);
     EXPECT_EQ(CountViews(), emptyBoard) << "in the next battle";
+}
+
+TEST_F(GameBoardTest, InvitesToBuyAndToPlaceWhileThereIsRoom) {
+    EXPECT_EQ(FindNextStep(*player), NextStep::Buy);
+    AddTower(schema::Normal, 1, 0);
+    EXPECT_EQ(FindNextStep(*player), NextStep::Place);
+    for (int placement = 0; placement < player->Record().tower_placement_states_size(); ++placement)
+        AddTower(schema::Normal, 1, -1, placement);
+    EXPECT_EQ(FindNextStep(*player), NextStep::None);
+}
+
+TEST_F(GameBoardTest, ANewPlacementLiesUnderTheTowersThatCameBefore) {
+    AddTower(schema::Normal, 1, 0);
+    Play(0.1);
+    const int placement = player->Record().tower_placement_states_size();
+    player->Record().add_tower_placement_states();
+    Play(0.1);
+    EXPECT_LT(board->GetTowerPlacement(placement)->z(), board->findChild<TowerView*>()->z());
 }
 
 TEST_F(GameBoardTest, SellsATowerToWhoCanPayForIt) {
