@@ -5,6 +5,11 @@ import Zedoza.Game
 TowerView {
     id: tower
 
+    property bool isArriving: true
+
+    // Another thread draws the pictures while the tower drops in: no frame waits for them.
+    component Part: Picture { asynchronous: tower.isArriving }
+
     width: 192
     height: 192
     z: pose.isLifted ? 2 : 0  // above the swarm
@@ -15,7 +20,7 @@ TowerView {
     onMerged: duration => { mergedAnimation.half = duration / 2; mergedAnimation.restart() }
     onMerging: (to, duration) => { mergingAnimation.to = to; mergingAnimation.duration = duration; mergingAnimation.restart() }
 
-    Picture {
+    Part {
         anchors.centerIn: parent
         visible: tower.pose.isSelected && !tower.pose.isLifted
         width: tower.pose.isOnMergeBoard ? 198 : 224
@@ -54,18 +59,18 @@ TowerView {
             anchors.fill: parent
             visible: !tower.pose.isOnMergeBoard
 
-            Picture {
+            Part {
                 anchors.fill: parent
                 source: tower.looks.baseArt
             }
-            Picture {
+            Part {
                 id: cannon
                 anchors.fill: parent
                 source: tower.looks.cannonArt
                 rotation: tower.cannonAngle
                 Behavior on rotation { RotationAnimation { duration: Theme.quick; direction: RotationAnimation.Shortest } }
             }
-            Picture {
+            Part {
                 x: 142
                 y: 136
                 width: 54
@@ -73,7 +78,7 @@ TowerView {
                 source: tower.looks.rankArt
             }
         }
-        Picture {
+        Part {
             anchors { fill: parent; margins: 10; bottomMargin: 20 }
             visible: tower.pose.isOnMergeBoard
             source: tower.looks.figureArt
@@ -86,7 +91,7 @@ TowerView {
             font.pixelSize: 44
         }
     }
-    Picture {
+    Part {
         id: burst
         anchors.centerIn: parent
         visible: opacity > 0
@@ -96,7 +101,16 @@ TowerView {
         art: "Board/Glow"
     }
 
-    NumberAnimation { id: drop; target: body; property: "scale"; from: 4; to: 1; duration: 350; easing.type: Easing.OutBounce }
+    NumberAnimation {
+        id: drop
+        target: body
+        property: "scale"
+        from: 4
+        to: 1
+        duration: 350
+        easing.type: Easing.OutBounce
+        onStopped: tower.isArriving = false
+    }
     SequentialAnimation {
         id: pulse
         NumberAnimation { target: body; property: "scale"; to: 3; duration: 200; easing.type: Easing.OutQuad }

@@ -7,7 +7,7 @@ Image {
 
     readonly property real pixels: Window.window ? Window.window.sceneScale ?? 1 : 0  // for a unit of the design
 
-    source: art && pixels ? Theme.picture(art) : ""
     sourceSize: Qt.size(Math.ceil(width * pixels), Math.ceil(height * pixels))
+    source: art && pixels ? Theme.picture(art) : ""  // below its size, which comes first then: else it is drawn twice
     fillMode: Image.PreserveAspectFit
 }

@@ -15,7 +15,9 @@ QQmlEngine& QmlEngine() {
         // Qt keeps compiled layouts on disk, and after an update it takes old ones for those whose base
         // changed.
         qputenv("QML_DISABLE_DISK_CACHE", "1");
-        auto* made = new QQmlEngine(QCoreApplication::instance());
+        auto* made = new QQmlEngine;
+        // While the application still delivers events: the thread that draws pictures ends by one.
+        qAddPostRoutine([] { delete &QmlEngine(); });
         made->addImportPath(QString::fromStdString(ResourceRoot().string()));
         made->setOutputWarningsToStandardError(false);
         QObject::connect(made, &QQmlEngine::warnings, [](const QList<QQmlError>& warnings) {

@@ -13,6 +13,15 @@
 
 namespace Zedoza::Game {
 
+static TowerView* CreateView() {
+    return ServiceLocator::AssetManager->CreateAsset<TowerView>("UI/GameLoop/Tower");
+}
+
+void TowerViews::Init(QQuickItem& world) {
+    world_ = &world;
+    delete CreateView();  // compiles the layout, which would hold up the first tower
+}
+
 static QUrl FindArt(const std::string& path) {
     return path.empty() ? QUrl() : ServiceLocator::AssetManager->FindSprite(path);
 }
@@ -45,7 +54,7 @@ void TowerViews::UpdateTower(const GameLoopState& state, const TowerInfo& info) 
     const bool isNew = !tower.view || tower.towerEtid != info.TowerEtid();
     if (isNew) {
         if (tower.view) tower.view->deleteLater();
-        auto* view = ServiceLocator::AssetManager->CreateAsset<TowerView>("UI/GameLoop/Tower");
+        TowerView* view = CreateView();
         tower = {info.TowerEtid(), view};
         if (!view) return;
         view->setParent(world_);

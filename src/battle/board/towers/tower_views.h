@@ -17,7 +17,7 @@ struct TowerInfo;
 class TowerViews {
 public:
     // The towers become the world's children.
-    void Init(QQuickItem& world) { world_ = &world; }
+    void Init(QQuickItem& world);
 
     void UpdateTowers(const GameLoopState& state);
     void Clear();
