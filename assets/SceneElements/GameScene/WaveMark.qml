@@ -55,7 +55,7 @@ Item {
         Column {
             visible: mark.isCurrent
             anchors { left: circle.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
-            width: 310
+            width: parent.width - 274
 
             LabelFace {
                 text: Loc.alize("wave_id", { wave: mark.segment.waveNumber })

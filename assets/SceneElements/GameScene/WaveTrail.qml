@@ -7,6 +7,9 @@ WaveBar {
     id: bar
 
     readonly property int finishedWidth: 60
+    readonly property int nextWidth: 264
+    // With two next waves or fewer beside it, the current one fills the bar.
+    readonly property int currentWidth: 1112 - nextWidth * Math.min(2, segments.length - 1 - curBarIndex)
 
     signal replayClicked
 
@@ -33,8 +36,7 @@ WaveBar {
                     required property int index
                     required property WaveBarSegment modelData
 
-                    // The current wave and two next ones fill the bar; the others are out of sight.
-                    width: modelData.phase === WaveBarSegment.Finished ? bar.finishedWidth : modelData.phase === WaveBarSegment.Current ? 584 : 264
+                    width: modelData.phase === WaveBarSegment.Finished ? bar.finishedWidth : modelData.phase === WaveBarSegment.Current ? bar.currentWidth : bar.nextWidth
                     height: bar.height
                     active: index >= bar.curBarIndex - 1 && index <= bar.curBarIndex + 2
                     sourceComponent: WaveMark {
