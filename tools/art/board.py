@@ -56,9 +56,8 @@ def draw_cell(pic, lit):
         pic.stroke(f"M42 {y} Q{size / 2} {y + bend} {size - 38} {y}", "#2a1a30", 4, alpha=0.14)
     pic.stroke(
         f"M{size - 14} 70 L{size - 14} {size - 44} Q{size - 14} {size - 14} {size - 44} {size - 14} L70 {size - 14}",
-        WARM,
+        pic.slope((0.45, WARM, 0), (1, WARM, 0.75 if lit else 0.4), angle=(0, 0, 1, 1)),  # fades at both ends
         3,
-        alpha=0.75 if lit else 0.3,
     )
 
 
