@@ -110,7 +110,7 @@ private:
         return [this, answer](const Request& request, httplib::Response& response) {
             const std::scoped_lock lock(oneAtATime_);
             try {
-                const Reply reply = answer(request);
+                const Reply reply = behaviour_.isDown ? Reply{.status = 503} : answer(request);
                 response.status = reply.status;
                 response.set_content(reply.body, reply.type);
             } catch (const std::exception& error) {

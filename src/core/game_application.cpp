@@ -6,6 +6,7 @@
 #include "presentation/asset_manager.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/trusted_authority.h"
 #include "runtime/resources.h"
@@ -16,23 +17,18 @@
 
 namespace Zedoza::Game {
 
+static const Logger log("Zedoza.Game.GameApplication");
+
 GameApplication::GameApplication(const std::filesystem::path& dataFolder) {
     MainGame::SetDataFolder(dataFolder);
     DevicePreferences::Open(dataFolder / "preferences.json");
-    if (Settings::Current().backendHost.empty()) {
-        sandbox_ = std::make_unique<Sandbox::Server>(dataFolder / "sandbox", ProgramFolder() / "../content");
-        SetBackendAddress("https://" + sandbox_->Host());
-        TrustAuthority(sandbox_->CertificateAuthority());
-    }
     animations_.install();
     window_.OnFrame = [this](double frameTime) { Step(frameTime); };
+    window_.OnBackKey = [this] { game_->OnEscapePressed(); };
     BeginGame();
 
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &window_,
-                     [this](Qt::ApplicationState state) {
-                         if (state == Qt::ApplicationSuspended) game_->OnPause();
-                         else if (state == Qt::ApplicationActive) game_->OnResume();
-                     });
+                     [this](Qt::ApplicationState state) { OnStateChanged(state); });
 }
 
 GameApplication::~GameApplication() {
@@ -44,7 +40,27 @@ GameApplication::~GameApplication() {
     animations_.uninstall();
 }
 
+void GameApplication::OnStateChanged(Qt::ApplicationState state) {
+    if (state == Qt::ApplicationSuspended) {
+        isSuspended_ = true;
+        game_->OnPause();
+    } else if (state == Qt::ApplicationActive && std::exchange(isSuspended_, false)) {
+        game_->OnResume();  // coming back from a notification alone is no return
+    }
+}
+
+// Without a backend the game says so and offers a restart, which comes back here.
+void GameApplication::StartSandbox() try {
+    sandbox_ =
+        std::make_unique<Sandbox::Server>(MainGame::DataFolder() / "sandbox", ProgramFolder() / "../content");
+    SetBackendAddress("https://" + sandbox_->Host());
+    TrustAuthority(sandbox_->CertificateAuthority());
+} catch (const std::runtime_error& error) {
+    log.Error("The sandbox did not start: ", error.what());
+}
+
 void GameApplication::BeginGame() {
+    if (!sandbox_ && Settings::Current().backendHost.empty()) StartSandbox();
     AssetManager assets;
     auto* scene = assets.CreateAsset<SceneBindings>("SceneElements/Main/Main");
     window_.ShowScene(scene);

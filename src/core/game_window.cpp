@@ -1,5 +1,6 @@
 #include "core/game_window.h"
 
+#include <QKeyEvent>
 #include <QQuickItem>
 #include <algorithm>
 
@@ -43,6 +44,12 @@ bool GameWindow::event(QEvent* event) {
     FinishFrame();
     requestUpdate();
     return isHandled;
+}
+
+void GameWindow::keyPressEvent(QKeyEvent* event) {
+    const bool isBack = event->key() == Qt::Key_Back || event->key() == Qt::Key_Escape;
+    if (isBack && OnBackKey) OnBackKey();
+    else QQuickWindow::keyPressEvent(event);
 }
 
 }

@@ -19,6 +19,7 @@ public:
 
     // Runs before each drawing, with the seconds since the one before.
     std::function<void(double frameTime)> OnFrame;
+    std::function<void()> OnBackKey;  // a keyboard's escape key is one
 
     void ShowScene(QQuickItem* scene);
     // How large a design unit is in the window.
@@ -29,6 +30,7 @@ signals:
 
 protected:
     bool event(QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void FitScene();

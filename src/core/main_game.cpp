@@ -1,5 +1,6 @@
 #include "core/main_game.h"
 
+#include <QCoreApplication>
 #include <QDesktopServices>
 #include <QUrl>
 #include <QUuid>
@@ -41,6 +42,7 @@
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_manager.h"
+#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 
@@ -48,6 +50,8 @@ static const Logger log("Zedoza.Game.MainGame");
 
 // Content and configuration may be a week old at most.
 constexpr double MaxLifeTimeSeconds = 561'600;
+// Later ones would tell support nothing new.
+constexpr int MaxTraceException = 5;
 
 static MainGame* instance = nullptr;
 static std::filesystem::path dataFolder;
@@ -76,9 +80,9 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
 
     AssetManager assets;  // the services' own comes with the bootstrap
     loadingScreen_ = assets.CreateAsset<MainLoadingScreen>("UI/Boot/MainLoadingScreen");
-    loadingScreen_->setParentItem(scene_.BootCanvas);
+    UIUtils::SetParent(*loadingScreen_, *scene_.BootCanvas);
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
-    panicPopup_->setParentItem(scene_.BootCanvas);
+    UIUtils::SetParent(*panicPopup_, scene_);  // above every canvas
 
     AccountDeletedDialog::StartOver = [this] {
         ServiceLocator::UserAccountManager->DangerFlushLocalIdentity();
@@ -109,6 +113,16 @@ QCoro::Task<> MainGame::BeginLoad() {
 QCoro::Task<> MainGame::LoadGameScene() { co_await ServiceLocator::UI->LoadScene("GameScene"); }
 
 void MainGame::Update(double frameTime) {
+    try {
+        UpdateFrame(frameTime);
+    } catch (const std::exception& error) {
+        log.Error("Uncaught exception ", error.what());
+        static int traced = 0;
+        if (traced++ < MaxTraceException) Trace::Log(Text("Uncaught exception ", error.what()));
+    }
+}
+
+void MainGame::UpdateFrame(double frameTime) {
     fpsTracker_.Update();
     if (loadingScreen_) loadingScreen_->Update();
     if (ServiceLocator::Time) ServiceLocator::Time->Update();
@@ -127,6 +141,7 @@ void MainGame::Update(double frameTime) {
 
 void MainGame::OnEscapePressed() {
     if (ServiceLocator::UI) ServiceLocator::UI->OnEscapePressed();
+    else QCoreApplication::quit();
 }
 
 // --- Away and back
@@ -160,7 +175,7 @@ void MainGame::CheckForReloadRequired() {
     const double away = RealTime() - lastSuspendTime_;
     if (away > limit) {
         Stats::Count(StatsAction::forced_restart, StatsProp::suspended_seconds, static_cast<float>(away));
-        Restart();
+        isRestartWanted_ = true;  // saving again would bury what another device has saved since
     } else {
         log.Info("We were suspended for ", away, "s so we will not reload - checked time is ", limit);
     }
@@ -208,6 +223,11 @@ void MainGame::Panic(const StartupFailure& failure) {
     if (failure.solution == PanicSolution::Restart)
         Stats::Count(StatsAction::panic, StatsProp::message, failure.message);
     panicPopup_->Show(failure);
+}
+
+void MainGame::Restart() {
+    if (std::exchange(isRestartWanted_, true) || isPanicked_) return;
+    if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
 }
 
 void MainGame::GoToStore() const {

@@ -32,6 +32,7 @@ public:
     static const std::filesystem::path& DataFolder();
     static void SetDataFolder(std::filesystem::path folder);
 
+    // Each frame. An error ends the frame, not the game.
     void Update(double frameTime);  // seconds
     void OnEscapePressed();
     void OnPause();
@@ -41,7 +42,7 @@ public:
     // Stops the game and tells the player why.
     void Panic(const StartupFailure& failure);
     bool IsPanicked() const { return isPanicked_; }
-    void Restart() { isRestartWanted_ = true; }  // happens before the next frame
+    void Restart();  // happens before the next frame, and keeps what was played
     bool IsRestartWanted() const { return isRestartWanted_; }
     void GoToStore() const;
 
@@ -53,6 +54,7 @@ public:
 private:
     QCoro::Task<> BeginLoad();
     QCoro::Task<> LoadGameScene();
+    void UpdateFrame(double frameTime);
     QCoro::Task<> CheckOfflineGains();
     void OfflineTimestampUpdate();
     void CheckForReloadRequired();

@@ -27,10 +27,10 @@ static std::string ButtonText(PanicSolution solution) {
 void PanicPopup::Show(const StartupFailure& failure) {
     log.Info("Panicking game for reason ", failure.message);
     solution_ = failure.solution;
-    // Players read the operators' own words when the service is down; everyone else needs the reason.
+    // While the service is down, only developers read the operators' own words.
     const bool isForPlayers =
         solution_ == PanicSolution::AppDown && Environment::Current && Environment::Current->IsProduction();
-    const char* const prefix = solution_ == PanicSolution::Update ? "" : "Type:";
+    const char* const prefix = IsUpdate() ? "" : "Type:";
     header_ = QString::fromStdString(prefix + failure.header);
     body_ = QString::fromStdString(isForPlayers ? failure.body : failure.message);
     buttonText_ = QString::fromStdString(ButtonText(solution_));
@@ -38,7 +38,7 @@ void PanicPopup::Show(const StartupFailure& failure) {
 }
 
 void PanicPopup::OnActionClicked() {
-    if (solution_ == PanicSolution::Update) MainGame::Instance()->GoToStore();
+    if (IsUpdate()) MainGame::Instance()->GoToStore();
     else MainGame::Instance()->Restart();
 }
 

@@ -76,6 +76,9 @@ void ServiceLocator::Bootstrap() {
 
 void ServiceLocator::TearDown() {
     if (Sound) Sound->TearDown();
+    // The board goes before the dialogs that hold it still.
+    GameplayPause::PauseGamePlay = {};
+    GameplayPause::ResumeGamePlay = {};
 }
 
 }

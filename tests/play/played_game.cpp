@@ -1,6 +1,6 @@
 #include "play/played_game.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QPointingDevice>
 #include <QQuickItem>
 #include <QTest>
@@ -30,17 +30,34 @@ PlayedGame::PlayedGame(std::filesystem::path dataFolder)
 PlayedGame::~PlayedGame() = default;
 
 void PlayedGame::Open() {
+    Launch();
+    WaitForBattle();
+}
+
+void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
     application_ = std::make_unique<GameApplication>(dataFolder_);
     application_->Window().OnFrame = {};  // the test steps the frames
     application_->Window().installEventFilter(this);
     // A unit of the design is a pixel, so that touches lose nothing to rounding.
     application_->Window().resize(GameWindow::DesignWidth, GameWindow::DesignHeight);
     application_->Window().show();
-    while (!Game().IsLoaded() || !IsOnScreen("settingsButton")) {
-        if (Game().IsPanicked()) throw std::runtime_error("The game did not start");
+    SetBackend(backend);
+}
+
+void PlayedGame::WaitUntil(const std::function<bool()>& isSo) {
+    constexpr int patience = 20'000;  // frames
+    for (int frames = 0; !isSo(); ++frames) {
+        if (frames == patience) throw std::runtime_error("It never came");
         QThread::msleep(1);  // the backend answers in real time
         Step();
     }
+}
+
+void PlayedGame::WaitForBattle() {
+    WaitUntil([this] {
+        if (Game().IsPanicked() && !Game().IsRestartWanted()) throw std::runtime_error("The game stopped");
+        return Game().IsLoaded() && !Game().IsRestartWanted() && IsOnScreen("settingsButton");
+    });
     // A battle that no frame has touched yet.
     ServiceLocator::GameLoopManager->SetupForSinglePlayer();
 }
@@ -48,6 +65,18 @@ void PlayedGame::Open() {
 bool PlayedGame::eventFilter(QObject*, QEvent* event) {
     constexpr int DrawnFrames = 60;
     return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
+}
+
+void PlayedGame::Restart() {
+    Game().Restart();
+    WaitForBattle();
+}
+
+void PlayedGame::LeaveFor(double seconds) {
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
+    clock_.Advance(seconds);
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+    Step();
 }
 
 void PlayedGame::Close() { application_.reset(); }
@@ -84,6 +113,13 @@ QPoint PlayedGame::InWindow(Vector2 onBoard) const {
 }
 
 void PlayedGame::Drag(Vector2 from, Vector2 to) {
+    Carry(from, to);
+    Release(to);
+    StepBattle();
+    StepBattle();
+}
+
+void PlayedGame::Carry(Vector2 from, Vector2 to) {
     QWindow* window = &application_->Window();
     QTest::touchEvent(window, finger_.get()).press(0, InWindow(from));
     StepBattle();
@@ -91,9 +127,10 @@ void PlayedGame::Drag(Vector2 from, Vector2 to) {
         QTest::touchEvent(window, finger_.get()).move(0, InWindow(from + (to - from) * share));
         StepBattle();
     }
-    QTest::touchEvent(window, finger_.get()).release(0, InWindow(to));
-    StepBattle();
-    StepBattle();
+}
+
+void PlayedGame::Release(Vector2 at) {
+    QTest::touchEvent(&application_->Window(), finger_.get()).release(0, InWindow(at));
 }
 
 bool PlayedGame::IsOnScreen(const char* name) const {
@@ -108,6 +145,11 @@ void PlayedGame::Tap(const char* name) {
     QWindow* window = &application_->Window();
     QTest::touchEvent(window, finger_.get()).press(0, middle);
     QTest::touchEvent(window, finger_.get()).release(0, middle);
+}
+
+std::string PlayedGame::Read(const char* name) const {
+    const auto* label = SceneBindings::Instance()->findChild<QQuickItem*>(name);
+    return label && label->isVisible() ? label->property("text").toString().toStdString() : "";
 }
 
 }

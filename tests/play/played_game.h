@@ -2,12 +2,14 @@
 
 #include <QObject>
 #include <filesystem>
+#include <functional>
 #include <memory>
 
 #include "battle/newcomer.h"
 #include "core/game_application.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/log_recorder.h"
+#include "sandbox/server.h"
 
 class QPointingDevice;
 
@@ -26,16 +28,29 @@ public:
     void Close();  // as the window's close button does
     void Step();   // one frame of 1/60 s
 
+    // Opens as well, but waits for nothing: something is wrong with the backend.
+    void Launch(const Sandbox::Behaviour& backend = {});
+    void SetBackend(const Sandbox::Behaviour& backend) { application_->Backend()->SetBehaviour(backend); }
+    void WaitForBattle();
+    void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes
+    void LeaveFor(double seconds);                      // to another application
+    void Restart();                                     // and waits for the battle
+
     Player& ActivePlayer() override;
     const GameLoopState& State() override;
     void Drag(Vector2 from, Vector2 to) override;
+    void Carry(Vector2 from, Vector2 to);  // a drag without its end
+    void Release(Vector2 at);
     void TapBuyButton() override { Tap("buyTowerButton"); }
     void TapContinueButton() override { Tap("waveContinueButton"); }
     void Wait(double seconds) override;  // of battle: dialogs that stop it are read and closed
 
     bool IsOnScreen(const char* name) const;
     void Tap(const char* name);
+    std::string Read(const char* name) const;  // the text of a label on screen
+    SteppedClock& Clock() { return clock_; }
     GameBoard& Board() const;
+    GameWindow& Window() const { return application_->Window(); }
     MainGame& Game() const { return application_->Game(); }
 
 protected:

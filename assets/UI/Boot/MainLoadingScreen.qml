@@ -6,7 +6,6 @@ import Zedoza.Game
 MainLoadingScreen {
     id: screen
 
-    anchors.fill: parent
     visible: phase !== MainLoadingScreen.Gone
     opacity: phase === MainLoadingScreen.Loading ? 1 : 0
 

@@ -15,6 +15,7 @@ AccountDeletedDialog {
             text: Loc.alize(Loc.System, "account_deleted_body")
         }
         TextButton {
+            objectName: "startOverButton"
             anchors.horizontalCenter: parent.horizontalCenter
             text: Loc.alize(Loc.System, "account_deleted_button")
             onClicked: dialog.OnStartOverClicked()

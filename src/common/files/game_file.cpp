@@ -39,7 +39,8 @@ void WriteAllText(const fs::path& path, std::string_view contents, WriteBehaviou
     QSaveFile file(QString::fromStdString(path.string()));  // writes beside the old file, syncs and renames
     const bool isWritten = file.open(QIODevice::WriteOnly) &&
                            file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
-                           Write(file, contents);
+                           Write(file, contents) &&
+                           file.flush();  // commit() takes no notice of a disk that is full by now
     if (!isWritten || !file.commit()) Fail(path, file);
 }
 

@@ -45,7 +45,17 @@ static void ApplyOverrides(const std::string& overrides) {
     environment.LogToTraceService = DictionaryExtensions::SafeGetBool(settings, "LogsToTrace");
 }
 
-// Without an answer, the action has reported why, or the account-deleted notice holds the start-up.
+static QCoro::Task<bool> ConnectStorage(IdentifyPlayerDependencyAction& action) {
+    const auto storage = std::make_shared<StorageManager>(ServiceLocator::UserAccountManager->Session());
+    ServiceLocator::StorageManager = storage;
+    const bool isConnected = co_await storage->InitializeSaveStateManager(
+        ServiceLocator::Time, Environment::Current->SaveStateBlobNames());
+    if (!isConnected)
+        action.OnFailed("Failed to initialize saved state manager successfully", PanicSolution::Restart);
+    co_return isConnected;
+}
+
+// False: the action has reported why, or the account-deleted notice holds the start-up.
 static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
     const std::string version = Environment::Current->AppVersion.ToVersionString();
     ServiceLocator::UserAccountManager = std::make_shared<UserAccountManager>(
@@ -64,6 +74,10 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
             PanicSolution::Restart);
         co_return false;
     }
+    if (!result.activeAccount) {
+        action.OnFailed("Failed to make it through login flow", PanicSolution::Restart);
+        co_return false;
+    }
     if (!result.playerOverrides.empty()) ApplyOverrides(result.playerOverrides);
 
     GameState::UserAccount = result.activeAccount;
@@ -74,6 +88,7 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
     log.Info("User Account: ", GameState::UserAccount->userAccountId,
              ", Game Account: ", GameState::GameAccount->gameAccountId);
     ServiceLocator::Analytics->SetUserId(GameState::GameAccount->gameAccountId);
+    if (!co_await ConnectStorage(action)) co_return false;
     ServiceLocator::Analytics->SetTokens(GameState::UserAccount->sessionToken,
                                          GameState::GameAccount->sessionToken);
     if (isNewInstall) ServiceLocator::Analytics->LogInstall();
@@ -105,14 +120,6 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
     } catch (const FileError& error) {
         if (!ExceptionUtils::IsHDFull(error)) throw;
         OnDiskFull();
-        co_return;
-    }
-
-    ServiceLocator::StorageManager =
-        std::make_shared<StorageManager>(ServiceLocator::UserAccountManager->Session());
-    if (!co_await ServiceLocator::StorageManager->InitializeSaveStateManager(
-            ServiceLocator::Time, Environment::Current->SaveStateBlobNames())) {
-        OnFailed("Failed to initialize saved state manager successfully", PanicSolution::Restart);
         co_return;
     }
 

@@ -78,7 +78,8 @@ QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string save
     auto state = std::make_shared<schema::storage::SaveState>();
     if (!state->ParseFromString(response.bytes)) {
         log.Error("Caught parse error, the save ", saveName, " is no envelope");
-        co_return Game::SaveStateFetchResult{};
+        state->Clear();
+        state->set_pay_load(response.bytes);  // the game keeps it and plays on with the device's own save
     }
     co_return Game::SaveStateFetchResult{.state = std::move(state), .successful = true};
 }

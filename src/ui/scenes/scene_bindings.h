@@ -4,8 +4,8 @@
 
 namespace Zedoza::Game {
 
-// The root of the scene "Main": the canvases on which everything else is placed, from the background up to
-// the panic popups. Its layout fills them in.
+// The root of the scene "Main": the canvases on which everything else is placed, from the background up.
+// Its layout fills them in.
 class SceneBindings : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
@@ -36,7 +36,7 @@ public:
     QQuickItem* TutorialCanvas = nullptr;
     QQuickItem* SystemCanvas = nullptr;
     QQuickItem* TransitionCanvas = nullptr;
-    QQuickItem* BootCanvas = nullptr;  // the boot screen and the panic popup
+    QQuickItem* BootCanvas = nullptr;  // the boot screen, under the system's dialogs
     QQuickItem* DialogDim = nullptr;   // lies under the topmost dialog; its property isShown fades it
 
     // The bindings of the running game; null before its main scene exists.

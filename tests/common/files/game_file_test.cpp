@@ -1,7 +1,9 @@
 #include "common/files/game_file.h"
 
 #include <QTemporaryDir>
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 using namespace Zedoza;
 
@@ -39,6 +41,22 @@ TEST_F(GameFileTest, AFailedWriteLeavesTheOldFile) {
     EXPECT_TRUE(exists(save));
     EXPECT_FALSE(GameFile::ExistsWithLength(save));
     EXPECT_EQ(FileUtils::GatherFiles(folder), std::vector{save});  // and nothing half-written beside it
+}
+
+TEST_F(GameFileTest, ADiskThatFillsUpLeavesTheOldFile) {
+    GameFile::WriteAllText(save, "old");
+    // The system then refuses whatever goes beyond, as it does on a full disk.
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const auto usualHandler = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit tight{.rlim_cur = 4, .rlim_max = usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tight);
+    const std::string message = MessageOf([&] { GameFile::WriteAllText(save, "a longer text"); });
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, usualHandler);
+
+    EXPECT_NE(message, "");
+    EXPECT_EQ(GameFile::ReadAllText(save), "old");
 }
 
 TEST_F(GameFileTest, NamesThePathOfWhatCannotBeDone) {

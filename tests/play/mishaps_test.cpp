@@ -1,0 +1,113 @@
+#include <QTemporaryDir>
+#include <QTest>
+#include <gtest/gtest.h>
+
+#include "commands/battle/upgrade_commands.h"
+#include "commands/player_command.h"
+#include "core/main_game.h"
+#include "play/played_game.h"
+#include "player/player.h"
+#include "runtime/clock/update_manager.h"
+#include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
+#include "services/identity/user_account_manager.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+class Mishaps : public testing::Test {
+protected:
+    Mishaps() : game(folder.path().toStdString()) {
+        game.TapBuyButton();
+        game.Wait(1);
+    }
+
+    int Towers() { return game.ActivePlayer().Record().tower_states_size(); }
+    void WaitForPanic() {
+        game.WaitUntil([this] { return game.Game().IsPanicked() && !game.Game().IsRestartWanted(); });
+    }
+
+    const QTemporaryDir folder;
+    PlayedGame game;
+};
+
+}
+
+TEST_F(Mishaps, AnOutageEndsWithTheButtonOnceTheBackendIsBack) {
+    struct Case {
+        Sandbox::Behaviour backend;
+        const char* header;
+    };
+    for (const Case& c : {Case{{.isDown = true}, "Type:ServiceDiscoveryDependencyAction load step failed"},
+                          Case{{.maintenanceMessage = "New wicks for every lantern"}, "Type:Maintenance"}}) {
+        SCOPED_TRACE(c.header);
+        game.Close();
+        game.Launch(c.backend);
+        WaitForPanic();
+        EXPECT_EQ(game.Read("panicHeader"), c.header);
+
+        game.Tap("panicButton");
+        game.Step();
+        WaitForPanic();
+
+        game.SetBackend({});
+        game.Tap("panicButton");
+        game.WaitForBattle();
+        EXPECT_EQ(Towers(), 1);
+    }
+}
+
+TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
+    game.Close();
+    game.Launch({.minimumVersion = "9.0.0"});
+    WaitForPanic();
+    EXPECT_EQ(game.Read("panicButton"), "Get the update");
+}
+
+TEST_F(Mishaps, AFailedCommandCostsWhatWasNotSaved) {
+    game.LeaveFor(1);  // saves
+    game.TapBuyButton();
+    PlayerCommand::Enqueue(UpgradeLevelCommand::Create(0));
+    EXPECT_EQ(game.Read("panicHeader"), "Type:Command Failed");
+    game.Tap("panicButton");
+    game.WaitForBattle();
+    EXPECT_EQ(Towers(), 1);
+}
+
+TEST_F(Mishaps, AnErrorCostsAFrameOnly) {
+    struct : IUpdateable {
+        int errors = 0;
+        void Update() override {
+            if (errors++ == 0) throw std::runtime_error("A service trips");
+        }
+        float UpdateFrequencySeconds() const override { return 0; }
+    } service;
+    UpdateManager::Register(service);
+    game.Wait(1);
+    EXPECT_GT(service.errors, 1);
+    EXPECT_FALSE(game.Game().IsPanicked());
+}
+
+TEST_F(Mishaps, TheBackKeyAsksBeforeItQuits) {
+    game.Close();
+    game.Launch();
+    game.Step();  // the game has only begun to start
+    QTest::keyClick(&game.Window(), Qt::Key_Back);
+    EXPECT_TRUE(game.IsOnScreen("confirmButton"));
+}
+
+TEST_F(Mishaps, ADeletedAccountStartsOver) {
+    const std::int64_t deletedId = game.ActivePlayer().Id();
+    const auto deletion = ServiceLocator::UserAccountManager->DeleteUserAccount();
+    game.WaitUntil([&] { return deletion.isReady(); });
+    game.Close();
+    game.Launch();
+    game.WaitUntil([this] { return game.IsOnScreen("startOverButton"); });
+    game.Tap("startOverButton");
+    game.WaitForBattle();
+    EXPECT_NE(game.ActivePlayer().Id(), deletedId);
+    EXPECT_EQ(Towers(), 0);
+}
+
+}

@@ -1,0 +1,167 @@
+#include <QTemporaryDir>
+#include <algorithm>
+#include <gtest/gtest.h>
+
+#include "common/files/game_file.h"
+#include "core/main_game.h"
+#include "play/played_game.h"
+#include "player/player.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// A player with three towers, saved on the device and in the cloud.
+class Saves : public testing::Test {
+protected:
+    Saves() : game(device) {
+        for (int towers = 0; towers < 3; ++towers) BuyTower();
+        BackUp();
+    }
+    ~Saves() override { GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal; }
+
+    void BuyTower() {
+        game.TapBuyButton();
+        game.Wait(1);
+    }
+    int Towers() { return game.ActivePlayer().Record().tower_states_size(); }
+
+    void BackUp() {
+        game.LeaveFor(1);
+        game.WaitUntil([this] { return IsBackedUp(); });
+    }
+    bool IsBackedUp() {
+        const std::string saved = ReadSave(DeviceFile()).pay_load();
+        return std::ranges::any_of(CloudFiles(),
+                                   [&](const fs::path& file) { return ReadSave(file).pay_load() == saved; });
+    }
+
+    static schema::storage::SaveState ReadSave(const fs::path& file) {
+        schema::storage::SaveState save;
+        save.ParseFromString(GameFile::ReadAllText(file));
+        return save;
+    }
+    fs::path DeviceFile() { return device / "SaveData-11" / Text(game.ActivePlayer().Id(), ".bytes"); }
+    std::vector<fs::path> CloudFiles() {
+        auto files = FileUtils::GatherFiles(device / "sandbox" / "blobs");
+        std::erase_if(files,
+                      [](const fs::path& file) { return file.has_extension(); });  // still being written
+        return files;
+    }
+    int CountUnreadable() {
+        return static_cast<int>(std::ranges::count(FileUtils::GatherFiles(device / "SaveData-11"),
+                                                   ".unreadable",
+                                                   [](const fs::path& file) { return file.extension(); }));
+    }
+
+    const QTemporaryDir folder;
+    const fs::path device = folder.path().toStdString();
+    PlayedGame game;
+};
+
+void Overwrite(const std::vector<fs::path>& files, std::string_view bytes) {
+    for (const fs::path& file : files) GameFile::WriteAllText(file, bytes);
+}
+
+}
+
+TEST_F(Saves, SurviveTheLossOfOneCopy) {
+    const std::string noise = "\xff\x01 no save at all";
+    const fs::path saved = DeviceFile();
+    struct Case {
+        const char* name;
+        std::function<void()> damage;
+        int unreadable;
+    };
+    for (const Case& c :
+         {Case{"device's copy deleted", [&] { fs::remove(saved); }, 0},
+          Case{"device's copy cut", [&] { fs::resize_file(saved, fs::file_size(saved) / 2); }, 1},
+          Case{"device's copy overwritten", [&] { Overwrite({saved}, noise); }, 2},
+          Case{"cloud's copy overwritten", [&] { Overwrite(CloudFiles(), noise); }, 3}}) {
+        SCOPED_TRACE(c.name);
+        game.Close();
+        c.damage();
+        game.Open();
+        EXPECT_EQ(Towers(), 3);
+        EXPECT_EQ(CountUnreadable(), c.unreadable);
+        BackUp();
+    }
+}
+
+TEST_F(Saves, AreKeptForHelpWhenNoneCanBeRead) {
+    game.Close();
+    Overwrite(CloudFiles(), "cloud");
+    Overwrite({DeviceFile()}, "device");
+    game.Open();
+    EXPECT_EQ(Towers(), 0);
+    EXPECT_EQ(CountUnreadable(), 2);
+    BuyTower();
+    game.LeaveFor(1);
+    game.Wait(1);
+    for (const fs::path& file : CloudFiles()) EXPECT_EQ(GameFile::ReadAllText(file), "cloud");
+}
+
+TEST_F(Saves, BelongToTheAccount) {
+    game.Close();
+    game.Launch({.clockAhead = std::chrono::days(40)});  // the login has expired
+    game.WaitForBattle();
+    EXPECT_EQ(Towers(), 3);
+    BackUp();
+
+    game.Close();
+    GameFile::Move(device / "__identity.bin", device / "identity");
+    game.Open();
+    EXPECT_EQ(Towers(), 0);
+
+    game.Close();
+    GameFile::Move(device / "identity", device / "__identity.bin");
+    fs::remove_all(device / "SaveData-11");
+    game.Open();
+    EXPECT_EQ(Towers(), 3);
+}
+
+TEST_F(Saves, OfANewerVersionAskForTheUpdate) {
+    auto save = ReadSave(DeviceFile());
+    save.set_application_version("9.0.000");
+    save.mutable_last_modified()->set_seconds(save.last_modified().seconds() + 60);
+    game.Close();
+    GameFile::WriteAllText(DeviceFile(), save.SerializeAsString());
+    game.Launch();
+    game.WaitUntil([this] { return game.Game().IsPanicked(); });
+    EXPECT_EQ(game.Read("panicButton"), "Get the update");
+    EXPECT_EQ(GameFile::ReadAllText(DeviceFile()), save.SerializeAsString());
+}
+
+// Neither a full device nor a store that refuses to write stops the battle, and the next good moment saves
+// all.
+TEST_F(Saves, WaitForBetterTimes) {
+    GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::OutOfDiskSpace;
+    game.SetBackend({.refusesWrites = true});
+    BuyTower();
+    game.LeaveFor(1);
+    game.Wait(10);
+    EXPECT_FALSE(game.Game().IsPanicked());
+    EXPECT_EQ(Towers(), 4);
+
+    game.Close();
+    game.Launch();
+    game.WaitUntil([this] { return game.Game().IsPanicked(); });
+    EXPECT_EQ(game.Read("panicHeader"), "Type:No room left");
+
+    GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal;
+    game.Tap("panicButton");
+    game.WaitForBattle();
+    EXPECT_EQ(Towers(), 3);
+    BuyTower();
+    BackUp();
+    fs::remove(DeviceFile());
+    game.Close();
+    game.Open();
+    EXPECT_EQ(Towers(), 4);
+}
+
+}
