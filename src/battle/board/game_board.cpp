@@ -147,9 +147,10 @@ void GameBoard::UpdatePlaces(const GameLoopState& state) {
                });
 
     const bool isInviting = FindNextStep(state.ActivePlayer()) == NextStep::Place;
-    for (std::size_t i = 0; i < activeTowerPlacements_.size(); ++i)
+    const auto& states = player.tower_placement_states();
+    for (int i = 0; i < std::min<int>(states.size(), activeTowerPlacements_.size()); ++i)
         if (TowerPlacement* placement = activeTowerPlacements_[i])
-            placement->SetInviting(isInviting && player.tower_placement_states(i).placed_tower_id().empty());
+            placement->SetInviting(isInviting && states[i].placed_tower_id().empty());
 }
 
 // What is heard and felt of this step.
