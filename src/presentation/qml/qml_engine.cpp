@@ -12,8 +12,7 @@ static const Logger log("Zedoza.Game.QmlEngine");
 
 QQmlEngine& QmlEngine() {
     static QQmlEngine* engine = [] {
-        // Qt keeps compiled layouts on disk, and after an update it takes old ones for those whose base
-        // changed.
+        // Qt keeps compiled layouts on disk; after an update it takes old ones where only the base is new.
         qputenv("QML_DISABLE_DISK_CACHE", "1");
         auto* made = new QQmlEngine;
         // While the application still delivers events: the thread that draws pictures ends by one.
