@@ -20,7 +20,7 @@ WaveBar {
         grains: 0
     }
     Item {
-        anchors { fill: parent; leftMargin: 2 * Theme.line; rightMargin: 2 * Theme.line }
+        anchors { fill: parent; leftMargin: Theme.line; rightMargin: Theme.line }
         clip: true
 
         Row {
