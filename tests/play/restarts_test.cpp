@@ -112,7 +112,8 @@ TEST(Restarts, AfterAKillLoseSecondsOnly) {
                 }
         game.kill();
         game.waitForFinished();
-        if (moves > 0) EXPECT_LE(lastMove - ReadLastSaveTime(folder.path().toStdString()), 10);
+        // A save is due every ten seconds and made with the next command, at most a move later.
+        if (moves > 0) EXPECT_LE(lastMove - ReadLastSaveTime(folder.path().toStdString()), 10 + 4);
 
         PlayedGame again(folder.path().toStdString());
     }
