@@ -82,20 +82,31 @@ void PlayedGame::LeaveFor(double seconds) {
 void PlayedGame::Close() { application_.reset(); }
 
 void PlayedGame::Step() {
+    Advance();
+    FinishStep();
+}
+
+void PlayedGame::Advance() {
     clock_.Advance(FrameTime);
     application_->Step(FrameTime);
+}
+
+void PlayedGame::FinishStep() {
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     FinishFrame();
 }
 
 void PlayedGame::StepBattle() {
-    while (ServiceLocator::GameLoopManager->IsGamePaused()) {
+    const auto isPaused = [] { return ServiceLocator::GameLoopManager->IsGamePaused(); };
+    for (bool hasMoved = false; !hasMoved;) {
+        const bool wasPaused = isPaused();
         for (const char* button : {"continueButton", "collectButton", "nextStageButton"})
-            if (IsOnScreen(button)) Tap(button);
-        Step();
+            if (wasPaused && IsOnScreen(button)) Tap(button);
+        Advance();
+        hasMoved = !wasPaused || !isPaused();  // a pause may end just before the battle's turn
+        FinishStep();
     }
-    Step();
 }
 
 void PlayedGame::Wait(double seconds) {

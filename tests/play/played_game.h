@@ -59,6 +59,8 @@ protected:
 
 private:
     void StepBattle();
+    void Advance();
+    void FinishStep();
     QPoint InWindow(Vector2 onBoard) const;
 
     std::filesystem::path dataFolder_;
