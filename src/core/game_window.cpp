@@ -36,6 +36,12 @@ void GameWindow::FitScene() {
     scene_->setSize(QSizeF(size()) / SceneScale());
 }
 
+// A scene at rest asks for no drawing, but the game lives on frames.
+void GameWindow::exposeEvent(QExposeEvent* event) {
+    QQuickWindow::exposeEvent(event);
+    requestUpdate();
+}
+
 bool GameWindow::event(QEvent* event) {
     if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
     const double now = DeviceClock::Current().SecondsSinceStart();

@@ -31,6 +31,7 @@ signals:
 protected:
     bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void exposeEvent(QExposeEvent* event) override;
 
 private:
     void FitScene();
