@@ -50,7 +50,7 @@ public:
                    int port)
         : certificates_(PrepareCertificates(stateFolder)),
           http_(certificates_.server.c_str(), certificates_.server.c_str()),
-          host_(Text("localhost:", Listen(http_, port))),
+          host_(Text("127.0.0.1:", Listen(http_, port))),
           content_(contentFolder),
           accounts_(stateFolder / "accounts.json"),
           storage_(stateFolder / "blobs", host_, accounts_, behaviour_),

@@ -18,7 +18,7 @@ public:
            int port = 0);
     ~Server();
 
-    std::string Host() const;                            // "localhost:8443"
+    std::string Host() const;                            // "127.0.0.1:8443"
     std::filesystem::path CertificateAuthority() const;  // the file that a client must trust
 
     void SetBehaviour(const Behaviour& behaviour);
