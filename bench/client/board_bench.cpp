@@ -1,11 +1,7 @@
-#include <QGuiApplication>
 #include <benchmark/benchmark.h>
 
 #include "battle/board/board_test.h"
 #include "schema/content/entity_template.pb.h"
-
-// How long the busiest board takes from the battle's step to the finished picture. Run it under xvfb-run
-// where there is no display: without a graphics card Mesa draws by software.
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -65,6 +61,7 @@ private:
     std::shared_ptr<GameLoopState> state_;
 };
 
+// From the battle's step to the finished picture. Budget: 16 ms without a graphics card.
 void BusiestBoard(benchmark::State& state) {
     BusyBoard board(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
     for (int i = 0; i < 5; ++i) board.Frame();
@@ -77,11 +74,4 @@ BENCHMARK(BusiestBoard)
     ->MeasureProcessCPUTime()
     ->Unit(benchmark::kMillisecond);
 
-}
-
-int main(int argc, char** argv) {
-    qputenv("QSG_RENDER_LOOP", "basic");
-    const QGuiApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
 }

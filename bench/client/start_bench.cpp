@@ -1,0 +1,30 @@
+#include <QCoreApplication>
+#include <QTemporaryDir>
+#include <benchmark/benchmark.h>
+
+#include "battle/simulation/game_loop_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "core/game_application.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Game {
+
+static void StartUntilTheBattleSteps(const std::string& dataFolder) {
+    GameApplication game(dataFolder);
+    game.Window().show();
+    const auto isStepping = [] {
+        const auto& battle = ServiceLocator::GameLoopManager;
+        return battle && battle->State() && battle->State()->frameTime > 0;
+    };
+    while (!isStepping()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+// From an open program to a running battle, with the content that an earlier start downloaded. Budget: 1.5 s.
+void Start(benchmark::State& state) {
+    const QTemporaryDir folder;
+    StartUntilTheBattleSteps(folder.path().toStdString());
+    for (auto _ : state) StartUntilTheBattleSteps(folder.path().toStdString());
+}
+BENCHMARK(Start)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}
