@@ -3,15 +3,19 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 install_missing() {
-    local missing
+    local missing as_root=
     missing=$(comm -23 <(sort cmake/packages.txt) \
         <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' | sed -n 's/^ii *//p' | sort))
     [ -n "$missing" ] || return 0
-    echo "Installing from Debian:" $missing
-    local as_root=()
-    [ "$(id -u)" = 0 ] || as_root=(sudo)
-    "${as_root[@]}" apt-get update -q
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+
+    echo "Installing from Debian, which can take some minutes:" $missing
+    [ "$(id -u)" = 0 ] || as_root=sudo
+    $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
+        apt-get install -qq --no-install-recommends $missing > /dev/null || {
+        echo "That did not work. Install them as root, then start again:"
+        echo "apt-get install --no-install-recommends" $missing
+        exit 1
+    }
 }
 
 build() {
