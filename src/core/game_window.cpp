@@ -1,5 +1,6 @@
 #include "core/game_window.h"
 
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QQuickItem>
 #include <algorithm>
@@ -11,6 +12,9 @@ namespace Zedoza::Game {
 
 // After a hitch the battle goes on from where it was instead of leaping ahead.
 constexpr double LongestFrame = 0.1;  // seconds
+// More frames would cost battery and show nothing more. A display of 60 Hz sets the pace itself.
+constexpr double ShortestFrame = 1 / 60.0;  // seconds
+constexpr double Tolerance = 0.004;         // seconds
 
 GameWindow::GameWindow() : lastFrameAt_(DeviceClock::Current().SecondsSinceStart()) {
     setTitle("Gorvin Hollows");
@@ -19,6 +23,10 @@ GameWindow::GameWindow() : lastFrameAt_(DeviceClock::Current().SecondsSinceStart
     setMinimumSize({240, 400});
     connect(this, &QWindow::widthChanged, this, &GameWindow::FitScene);
     connect(this, &QWindow::heightChanged, this, &GameWindow::FitScene);
+    pace_.setSingleShot(true);
+    pace_.setTimerType(Qt::PreciseTimer);
+    pace_.callOnTimeout(this,
+                        [this] { QCoreApplication::postEvent(this, new QEvent(QEvent::UpdateRequest)); });
 }
 
 void GameWindow::ShowScene(QQuickItem* scene) {
@@ -45,6 +53,10 @@ void GameWindow::exposeEvent(QExposeEvent* event) {
 bool GameWindow::event(QEvent* event) {
     if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
     const double now = DeviceClock::Current().SecondsSinceStart();
+    if (const double rest = lastFrameAt_ + ShortestFrame - now; rest > Tolerance) {
+        pace_.start(static_cast<int>(rest * 1000));
+        return true;
+    }
     OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
     const bool isHandled = QQuickWindow::event(event);
     FinishFrame();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QQuickWindow>
+#include <QTimer>
 #include <algorithm>
 #include <functional>
 
@@ -37,7 +38,8 @@ private:
     void FitScene();
 
     QQuickItem* scene_ = nullptr;
-    double lastFrameAt_;
+    QTimer pace_;
+    double lastFrameAt_;  // seconds since start
 };
 
 }
