@@ -63,6 +63,22 @@ TEST(Play, TheRulesAloneComeToTheSameOutcome) {
     EXPECT_EQ(DescribeTowers(*rules.player), outcome);
 }
 
+TEST(Play, TheHollowEarnsCoinsWhileThePlayerIsAway) {
+    const QTemporaryDir folder;
+    PlayedGame game(folder.path().toStdString());
+    PlayUntilWon(game, 4);
+    game.Step();
+    const double coins = CountCoins(game.ActivePlayer());
+    game.Close();
+
+    game.Launch({.clockAhead = std::chrono::hours(4)});
+    game.WaitUntil([&] { return game.IsOnScreen("collectButton"); });
+    EXPECT_GE(CountCoins(game.ActivePlayer()), coins + 4 * 15 - 5);
+    game.Tap("collectButton");
+    game.WaitForBattle();
+    game.Wait(1);
+}
+
 // From the icon: buy, drag, merge and win, close the window, come back and go on.
 TEST(Play, TenWavesWithARestartInTheMiddle) {
     const QTemporaryDir folder;
