@@ -5,6 +5,7 @@
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "core/game_application.h"
+#include "core/main_game.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Game {
@@ -12,9 +13,10 @@ namespace Zedoza::Game {
 static void StartUntilTheBattleSteps(const std::string& dataFolder) {
     GameApplication game(dataFolder);
     game.Window().show();
-    const auto isStepping = [] {
-        const auto& battle = ServiceLocator::GameLoopManager;
-        return battle && battle->State() && battle->State()->frameTime > 0;
+    const auto isStepping = [&] {
+        if (!game.Game().IsLoaded()) return false;
+        const auto battle = ServiceLocator::GameLoopManager->State();
+        return battle && battle->frameTime > 0;
     };
     while (!isStepping()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
