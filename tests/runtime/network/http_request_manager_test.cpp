@@ -1,5 +1,6 @@
 #include "runtime/network/http_request_manager.h"
 
+#include <QTemporaryDir>
 #include <array>
 #include <filesystem>
 #include <functional>
@@ -196,7 +197,8 @@ TEST(HttpRequestManager, ARequestOutlivesItsManager) {
 
 TEST(HttpRequestManager, TalksOnlyToServersThatATrustedAuthorityVouchesFor) {
     const Certificate certificate;
-    const auto file = std::filesystem::path(testing::TempDir()) / "authority.pem";
+    const QTemporaryDir folder;
+    const auto file = std::filesystem::path(folder.path().toStdString()) / "authority.pem";
     certificate.Save(file);
     const LocalServer server(
         [](const auto&, auto& response) { Answer(response, 200); },
