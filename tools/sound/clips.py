@@ -41,7 +41,6 @@ INTERFACE = {
     ),
     "GiftWoosh": breath(400, 3200, 0.5, 0.55),
     "BoosterActivated": mix((0, 0.6, glide(260, 1040, 0.35)), (0.25, 1, run(bell, "C5 E5 G5 C6", 0.06))),
-    "UpgradeBought": mix((0, 0.8, wood("D4")), (0.09, 0.8, wood("D4")), (0.19, 1, run(kalimba, "D5 A5", 0.08))),
     "DailyBonusCardFlip": card(),
     "DailyBonusCardRestReveal": mix(*((i * 0.09, 1, card(1500 + 150 * i)) for i in range(4))),
     "DailyBonusCardShuffle": mix(*((i * 0.055, 0.8 + 0.2 * (i % 2), card(1300 + 90 * (i % 5))) for i in range(10))),
@@ -57,22 +56,15 @@ INTERFACE = {
 }
 
 BATTLE = {
-    "TowerBuy": mix((0, 0.4, coins(3)), (0.1, 1, kalimba("D5", 0.6)), (0.17, 1, kalimba("G5", 0.6))),
     "TowerPlace": mix(
         (0, 1, glide(260, 130, 0.18, 0.05)), (0, 0.7, wood("A3")), (0.01, 0.2, breath(300, 1500, 0.14, 0.05))
     ),
     "TowerMerge": mix(
         (0, 0.4, glide(330, 880, 0.2)), (0.13, 1, run(kalimba, "A4 E5 A5", 0.055)), (0.24, 0.6, bell("E6", 0.8))
     ),
-    "TowerSell": mix((0, 0.7, wood("E4")), (0.07, 0.8, coins(5))),
     "WaveStart": mix((0, 0.9, run(kalimba, "D4 A4 D5", 0.13)), (0, 0.25, breath(200, 900, 0.7))),
     "BossWaveStart": mix((0, 1, horn("D3")), (0.5, 1, horn("Ab2")), (0, 0.4, breath(70, 400, 1.6))),
     "WaveWon": mix((0, 1, run(kalimba, "G4 B4 D5 G5", 0.1)), (0.4, 0.8, bell("B5")), (0.4, 0.6, bell("D6"))),
-    "BossKilled": mix(
-        (0, 1, glide(280, 80, 0.8, 0.2)),
-        (0, 0.5, breath(100, 1500, 0.9, 0.05)),
-        (0.35, 0.6, run(bell, "D5 A5 D6", 0.1)),
-    ),
     "WaveLost": mix((0, 1, run(kalimba, "A4 F4 D4", 0.22)), (0.66, 0.9, kalimba("A3", 1.8))),
 }
 
@@ -90,6 +82,5 @@ SHOTS = {
     ),
     "AntiAirShot": mix((0, 1, glide(500, 1100, 0.08)), (0.07, 0.8, glide(600, 1300, 0.08))),
     "Impact": mix((0, 1, glide(300, 120, 0.1, 0.03)), (0, 0.4, breath(500, 2500, 0.08, 0.05))),
-    "SplashImpact": mix((0, 1, glide(240, 90, 0.35, 0.09)), (0, 0.5, breath(120, 1200, 0.32, 0.05))),
     "EnemyKilled": mix((0, 1, glide(420, 900, 0.09)), (0.07, 0.4, breath(800, 3500, 0.14, 0.1))),
 }
