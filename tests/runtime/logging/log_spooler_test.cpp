@@ -60,7 +60,7 @@ TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
     LogSpooler::LogFileUrl = {.action = Services::Storage::SignedUrlAction::Post,
                               .fullUrl = server.Url("/log")};
     EXPECT_TRUE(Await(LogSpooler::UploadLogs()));
-    ServiceLocator::Requests = {};
+    ServiceLocator::Requests = nullptr;
 
     const std::string body = server.Requests().back().body;
     EXPECT_EQ(std::ranges::count(body, '\n'), 999);
