@@ -65,7 +65,7 @@ std::string Fill(const std::string& phrase, const Substitutions& substitutions) 
 
 std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
     const auto file = FindResource("Localization/localization_settings", ".json");
-    const Json settings = file ? Json::parse(GameFile::ReadAllText(*file), nullptr, false) : Json();
+    const Json settings = file ? TryParseJson(GameFile::ReadAllText(*file)) : Json();
     if (!settings.is_object()) {
         log.Error("Top level localization settings was not a dictionary");
         return {};

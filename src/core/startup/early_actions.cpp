@@ -57,7 +57,7 @@ QCoro::Task<> EngineInitDependencyAction::Execute() {
 }
 
 static void LoadInstrumentationPayload(const std::string& payload) {
-    const Json settings = Json::parse(payload, nullptr, false);
+    const Json settings = TryParseJson(payload);
     if (!settings.is_object())
         return log.Error("Failed to parse instrumentation payload, was not a dictionary");
     if (const Json* analytics = SafeGetDict(settings, "Analytics"))
