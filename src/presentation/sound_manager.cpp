@@ -42,8 +42,10 @@ void SoundManager::Init() {
         ServiceLocator::Preferences->OnMusicVolumeChanged.Subscribe([this](float) { SyncMusicVolume(); });
     SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
-    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged,
-                     [this] { OnDeviceMuteStateChanged.Raise(IsDeviceMuted()); });
+    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
+        if (!music_ || IsDeviceMuted()) SwitchBGM(song_);
+        OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
+    });
 }
 
 void SoundManager::TearDown() {
@@ -87,7 +89,8 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
-    music_ = IsDeviceMuted() ? nullptr : Load(Text("Sounds/", songName));
+    song_ = songName;
+    music_ = IsDeviceMuted() ? nullptr : Load(Text("Sounds/", song_));
     if (!music_) return;
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);

@@ -51,7 +51,7 @@ QCoro::Task<> EngineInitDependencyAction::Execute() {
         QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
     if (isKnown &&
         QNetworkInformation::instance()->reachability() == QNetworkInformation::Reachability::Disconnected)
-        log.Warn("Failed to reach internet during init ", "Disconnected");
+        log.Error("Failed to reach internet during init ", "Disconnected");
     OnComplete();
     co_return;
 }
