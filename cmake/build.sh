@@ -4,7 +4,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 install_missing() {
     local missing as_root=
-    missing=$(comm -23 <(sort cmake/packages.txt) \
+    missing=$(comm -23 <(sort -u cmake/packages.txt) \
         <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' | sed -n 's/^ii *//p' | sort))
     [ -n "$missing" ] || return 0
 
@@ -20,7 +20,7 @@ install_missing() {
 
 build() {
     install_missing
-    export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
+    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_BASEDIR=$PWD
     [ -f build/build.ninja ] || cmake -S . -B build -G Ninja \
         -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
     ninja -C build "$@"

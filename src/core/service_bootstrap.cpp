@@ -76,10 +76,10 @@ void ServiceLocator::Bootstrap() {
 
 void ServiceLocator::TearDown() {
     if (Sound) Sound->TearDown();
-    SimulationManager = nullptr;  // closing the window now must not save the old run's player again
     // The board goes before the dialogs that hold it still.
     GameplayPause::PauseGamePlay = {};
     GameplayPause::ResumeGamePlay = {};
+    FilledSlots::EmptyAll();
 }
 
 }

@@ -6,6 +6,7 @@
 
 #include "common/date_time.h"
 #include "common/subscription.h"
+#include "runtime/service_slot.h"
 
 namespace Zedoza::Services::Identity {
 struct UserAccount;
@@ -22,7 +23,7 @@ namespace Zedoza::Game {
 
 // What a session knows beside its services. Fields that the root does not reset outlive a restart.
 struct GameState {
-    static inline std::shared_ptr<class Player> Player;
+    static inline ServiceSlot<class Player> Player;
     static inline std::shared_ptr<Services::Identity::UserAccount> UserAccount;
     static inline std::shared_ptr<Services::Identity::GameAccount> GameAccount;
     static inline std::shared_ptr<const schema::discovery::GeoIpInformation> GeoIp;

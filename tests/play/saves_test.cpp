@@ -45,7 +45,7 @@ protected:
         save.ParseFromString(GameFile::ReadAllText(file));
         return save;
     }
-    fs::path DeviceFile() { return device / "SaveData-11" / Text(game.ActivePlayer().Id(), ".bytes"); }
+    fs::path DeviceFile() { return device / "SaveData-11" / Text(playerId, ".bytes"); }
     std::vector<fs::path> CloudFiles() {
         auto files = FileUtils::GatherFiles(device / "sandbox" / "blobs");
         std::erase_if(files,
@@ -61,6 +61,7 @@ protected:
     const QTemporaryDir folder;
     const fs::path device = folder.path().toStdString();
     PlayedGame game;
+    const std::int64_t playerId = game.ActivePlayer().Id();
 };
 
 void Overwrite(const std::vector<fs::path>& files, std::string_view bytes) {

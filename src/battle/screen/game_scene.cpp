@@ -10,7 +10,6 @@
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/wave_commands.h"
-#include "dialogs/settings_dialog.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -20,6 +19,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "schema/player/player.pb.h"
+#include "settings/settings_dialog.h"
 #include "ui/gameplay_pause.h"
 
 namespace Zedoza::Game {

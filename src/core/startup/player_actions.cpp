@@ -8,7 +8,6 @@
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/main_game.h"
-#include "dialogs/account_deleted_dialog.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "runtime/clock/time_manager.h"
@@ -28,6 +27,7 @@
 #include "services/identity/user_account_manager.h"
 #include "services/storage/save_state_manager.h"
 #include "services/storage/storage_manager.h"
+#include "settings/account_deleted_dialog.h"
 
 namespace Zedoza::Game {
 

@@ -98,11 +98,11 @@ std::vector<std::int32_t> Player::GetFreeMergeBoardCells() const {
 bool Player::IsMergeBoardFull() const { return GetFreeMergeBoardCells().empty(); }
 
 std::int32_t Player::GetMaxMergeBoardSlots() const {
-    std::int32_t slots = 0;
+    std::int32_t cells = 0;
     if (const schema::StageComponent* stage = CurStage())
         for (const schema::MergeBoardPlacement& board : stage->merge_boards())
-            slots += board.rows() * board.cols();
-    return slots;
+            cells += board.rows() * board.cols();
+    return cells;
 }
 
 std::int32_t Player::GetMaxTowerPlacements() const {

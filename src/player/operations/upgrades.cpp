@@ -176,8 +176,8 @@ void Player::CheckForUnlockedPowerUps() {
         const std::int32_t etid = powerUp->entity_template_id();
         if (!IsUnlocked(etid) && GetResourceValue(GetLinkedEtid(etid), now, true) > 0) UnlockItem(etid);
     }
-    const schema::EntityTemplate* slots = GetUtilityByType(schema::PowerUpSlot);
-    if (slots && !IsUnlocked(slots->entity_template_id())) UnlockItem(slots->entity_template_id());
+    const schema::EntityTemplate* utility = GetUtilityByType(schema::PowerUpSlot);
+    if (utility && !IsUnlocked(utility->entity_template_id())) UnlockItem(utility->entity_template_id());
 }
 
 std::int32_t Player::GetTowerClassStars(schema::TowerClass towerClass) const {

@@ -23,8 +23,8 @@ struct TimeManagerTest : testing::Test {
     }
     ~TimeManagerTest() override {
         ServiceLocator::Time->ResetTimeOffset();
-        ServiceLocator::Time = {};
-        ServiceLocator::ViewEvents = {};
+        ServiceLocator::Time = nullptr;
+        ServiceLocator::ViewEvents = nullptr;
     }
 
     SteppedClock device;

@@ -90,7 +90,7 @@ TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
     const auto isTaken = Follow(LogSpooler::UploadLogs());
     for (; !*isTaken; Step()) clock.Advance(0.2);
     EXPECT_FALSE(**isTaken);
-    ServiceLocator::Requests = {};
+    ServiceLocator::Requests = nullptr;
     EXPECT_EQ(std::ranges::count(body, '\n'), 999);
     EXPECT_TRUE(body.ends_with("1499" + text + "\n"));
 }

@@ -28,7 +28,7 @@ struct TraceTest : testing::Test {
     }
     ~TraceTest() override {
         Trace::Configure(65, 7, "1.4.007", Trace::LogModeNone);
-        ServiceLocator::Requests = {};
+        ServiceLocator::Requests = nullptr;
     }
 
     // The bodies that arrive while the game runs on.

@@ -1,4 +1,4 @@
-#include "dialogs/settings_dialog.h"
+#include "settings/settings_dialog.h"
 
 #include "player/sample_content.h"
 #include "runtime/device/player_preferences_manager.h"

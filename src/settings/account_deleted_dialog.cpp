@@ -1,4 +1,4 @@
-#include "dialogs/account_deleted_dialog.h"
+#include "settings/account_deleted_dialog.h"
 
 #include "presentation/qml/qml_type.h"
 

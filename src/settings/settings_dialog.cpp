@@ -1,4 +1,4 @@
-#include "dialogs/settings_dialog.h"
+#include "settings/settings_dialog.h"
 
 #include "player/player.h"
 #include "presentation/haptics_manager.h"
