@@ -7,7 +7,7 @@
 #include <string>
 
 #include "common/date_time.h"
-#include "core/startup/panic_solution.h"
+#include "runtime/panic_solution.h"
 #include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"

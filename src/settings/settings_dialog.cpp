@@ -22,8 +22,7 @@ static void PlayHaptics(HapticsExpression expression) {
 }
 
 QCoro::Task<> SettingsDialog::Display() {
-    return ShowDialog<SettingsDialog>({.AssetName = "UI/Dialogs/SettingsDialog"},
-                                      [](SettingsDialog& dialog) { dialog.Show(); });
+    return ShowDialog<SettingsDialog>("UI/Dialogs/SettingsDialog");
 }
 
 void SettingsDialog::Show() {

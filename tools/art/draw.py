@@ -9,9 +9,10 @@ import effects
 import enemies
 import hollow
 import icons
+import signs
 import towers
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (hollow, board, towers, enemies, effects, icons, brand):
+for subject in (hollow, board, towers, enemies, effects, icons, signs, brand):
     subject.draw(ART)

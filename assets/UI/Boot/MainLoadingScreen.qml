@@ -37,7 +37,7 @@ MainLoadingScreen {
         width: 860
         spacing: Theme.gap
 
-        LabelFace { width: parent.width; text: screen.caption; lit: true; font.pixelSize: Theme.headingSize }
+        LabelFace { width: parent.width; text: screen.caption; lit: true; size: Theme.headingSize }
         ProgressBar { width: parent.width; value: screen.progress; text: screen.percent }
         LabelFace { width: parent.width; text: screen.currentTask; color: Theme.cream }
     }
@@ -45,6 +45,6 @@ MainLoadingScreen {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin }
         text: screen.version
         color: Theme.cream
-        font.pixelSize: Theme.captionSize
+        size: Theme.captionSize
     }
 }

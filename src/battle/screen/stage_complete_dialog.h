@@ -18,9 +18,6 @@ public:
     void Show();
     Q_INVOKABLE void OnNextStageClicked();
 
-signals:
-    void changed();
-
 private:
     QCoro::Task<> LoadNextStage();
 

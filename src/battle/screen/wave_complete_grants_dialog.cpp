@@ -29,7 +29,7 @@ static QString ResourceIcon(const schema::EntityTemplate& et) {
 QCoro::Task<> WaveCompleteGrantsDialog::Display(GrantList grants) {
     return ShowDialog<WaveCompleteGrantsDialog>(
         {.AssetName = "UI/GameScene/WaveCompleteGrantsDialog", .DialogLayer = 0},
-        [grants = std::move(grants)](WaveCompleteGrantsDialog& dialog) { dialog.Show(grants); });
+        std::move(grants));
 }
 
 void WaveCompleteGrantsDialog::Show(GrantList grants) {
