@@ -8,11 +8,13 @@ import brand
 import effects
 import enemies
 import hollow
+import hud_icons
 import icons
 import signs
 import towers
+import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (hollow, board, towers, enemies, effects, icons, signs, brand):
+for subject in (hollow, board, towers, enemies, effects, icons, signs, brand, village, hud_icons):
     subject.draw(ART)

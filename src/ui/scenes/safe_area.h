@@ -33,7 +33,8 @@ signals:
     void changed();
 
 private:
-    explicit SafeArea(QObject* parent) : QObject(parent) {}  // with a default one, layouts would make their own
+    explicit SafeArea(QObject* parent)
+        : QObject(parent) {}  // with a default one, layouts would make their own
 
     double top_ = 0;
     double bottom_ = 0;
