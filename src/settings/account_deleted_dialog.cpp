@@ -1,6 +1,9 @@
 #include "settings/account_deleted_dialog.h"
 
 #include "presentation/qml/qml_type.h"
+#include "runtime/application.h"
+#include "runtime/service_locator.h"
+#include "services/identity/user_account_manager.h"
 
 namespace Zedoza::Game {
 
@@ -11,7 +14,10 @@ void AccountDeletedDialog::Display() {
         {.AssetName = "UI/Dialogs/AccountDeletedDialog", .IsSystemDialog = true}));
 }
 
-void AccountDeletedDialog::OnStartOverClicked() { StartOver(); }
+void AccountDeletedDialog::OnStartOverClicked() {
+    ServiceLocator::UserAccountManager->DangerFlushLocalIdentity();
+    Application::Restart();
+}
 
 }
 

@@ -9,7 +9,8 @@
 #include "common/subscription.h"
 #include "runtime/screen_task.h"
 
-// A value that the layout shows, as property `name` and member `name_`. Say `emit changed()` after setting it.
+// A value that the layout shows, as property `name` and member `name_`. Say `emit changed()` after setting
+// it.
 #define SHOWN(Type, name)                               \
     Q_PROPERTY(Type name MEMBER name##_ NOTIFY changed) \
     Type name##_ {}
@@ -51,7 +52,9 @@ protected:
     // Refreshes now, in the frame after any command of the player and, if given, once a period; `changed`
     // follows each time. Properties that are read through functions need no more than that.
     void KeepFresh(std::function<void()> refresh, std::chrono::milliseconds period = {});
-    void KeepFresh(std::chrono::milliseconds period = {}) { KeepFresh([] {}, period); }
+    void KeepFresh(std::chrono::milliseconds period = {}) {
+        KeepFresh([] {}, period);
+    }
 
     // Stays subscribed for as long as the screen lives.
     void Keep(Subscription subscription) { subscriptions_.push_back(std::move(subscription)); }

@@ -35,7 +35,8 @@ QVector4D Sample(const QImage& image, ImageFilterMode mode, float x, float y, QS
     switch (mode) {
         case ImageFilterMode::Nearest: return At(image, Round(x), Round(y));
         case ImageFilterMode::Biliner: return Blend(image, x, y);
-        case ImageFilterMode::Average: return Mean(image, {{x - step.width() / 2, y - step.height() / 2}, step});
+        case ImageFilterMode::Average:
+            return Mean(image, {{x - step.width() / 2, y - step.height() / 2}, step});
     }
     return {};
 }

@@ -143,7 +143,8 @@ void UIManager::ClearBackground() {
 }
 
 float UIManager::BackgroundScaleFactor() const {
-    // A background is 1242 units wide and ten lengths high; these are the lengths a unit has on either screen.
+    // A background is 1242 units wide and ten lengths high; these are the lengths a unit has on either
+    // screen.
     constexpr float MinScaleBackground = 0.0037183789536356926f, MaxScaleBackground = 0.006038648076355457f;
     const QSizeF screen = SceneBindings::Instance()->size();
     const auto scale = static_cast<float>(10 * screen.width() / (1242 * screen.height()));

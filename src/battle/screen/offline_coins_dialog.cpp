@@ -5,23 +5,21 @@
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "ui/texts/format.h"
 #include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<OfflineCoinsDialog> registered;
 
 QCoro::Task<> OfflineCoinsDialog::Display(BigDouble offlineCoins) {
-    return ShowDialog<OfflineCoinsDialog>(
-        "UI/GameScene/OfflineCoinsDialog", offlineCoins);
+    return ShowDialog<OfflineCoinsDialog>("UI/GameScene/OfflineCoinsDialog", offlineCoins);
 }
 
 void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
-    message_ =
-        QLoc::alize(schema::Embedded, GameState::Player->IsSubscriptionActive()
-                                                                ? "offlinecoinsdialog_messagetext_subscriber"
-                                                                : "offlinecoinsdialog_messagetext");
+    message_ = QLoc::alize(schema::Embedded, GameState::Player->IsSubscriptionActive()
+                                                 ? "offlinecoinsdialog_messagetext_subscriber"
+                                                 : "offlinecoinsdialog_messagetext");
     coins_ = Format::Short(offlineCoins);
 }
 

@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "runtime/screen_task.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
@@ -19,7 +20,7 @@ public:
     Q_INVOKABLE void OnNextStageClicked();
 
 private:
-    QCoro::Task<> LoadNextStage();
+    ScreenTask LoadNextStage();
 
     bool isLoading_ = false;
 };

@@ -4,7 +4,9 @@
 
 namespace Zedoza::Game {
 
-std::unique_ptr<ScreenCutouts> ScreenCutouts::MakeDesktopForm() { return std::make_unique<DesktopScreenCutouts>(); }
+std::unique_ptr<ScreenCutouts> ScreenCutouts::MakeDesktopForm() {
+    return std::make_unique<DesktopScreenCutouts>();
+}
 
 QMarginsF DesktopScreenCutouts::Insets() const {
     const QString pretended = qEnvironmentVariable("GORVIN_CUTOUTS");

@@ -25,7 +25,7 @@ std::string Loc::alize(std::string_view key, const Substitutions& substitutions)
 std::string Loc::alize(schema::LocalizationSheet sheet, std::string_view key,
                        const Substitutions& substitutions) {
     const auto texts = ServiceLocator::LocalizationManager;
-    if (!texts) return std::string(key);  // the rules also run without texts
+    if (!texts) return std::string(key);     // the rules also run without texts
     Substitutions literals = substitutions;  // a name must not bring colours or links into a text
     for (auto& [name, value] : literals) value = Markup::Literal(value);
     return texts->Localize(sheet, key, literals);

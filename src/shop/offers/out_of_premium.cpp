@@ -26,7 +26,8 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
     if (!catalog) return EntityTemplate::NULL_ETID;
 
     const auto suffices = [&](const schema::Grant& grant) {
-        return grant.grant_type() == schema::ResourceGrant && grant.grant_subject_id() == KnownETs::PremiumCurrency &&
+        return grant.grant_type() == schema::ResourceGrant &&
+               grant.grant_subject_id() == KnownETs::PremiumCurrency &&
                grant.grant_amount() >= additionalPremiumRequired;
     };
     std::int32_t cheapest = EntityTemplate::NULL_ETID;
@@ -44,7 +45,8 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
 }
 
 QCoro::Task<bool> DisplayAlert() {
-    return AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.", Loc::alize("oor_button"), true);
+    return AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.",
+                                Loc::alize("oor_button"), true);
 }
 
 }

@@ -3,8 +3,8 @@
 #include "common/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/environment.h"
-#include "ui/texts/format.h"
 #include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -12,7 +12,8 @@ static const QmlType<AlertDialog> registered;
 
 QCoro::Task<bool> AlertDialog::Display(std::string header, std::string body, std::string buttonText,
                                        bool isSystemDialog) {
-    return ShowDialog<AlertDialog>({.AssetName = "UI/Dialogs/AlertDialog", .IsSystemDialog = isSystemDialog}, header, body, buttonText);
+    return ShowDialog<AlertDialog>({.AssetName = "UI/Dialogs/AlertDialog", .IsSystemDialog = isSystemDialog},
+                                   header, body, buttonText);
 }
 
 QCoro::Task<bool> AlertDialog::ComingSoon(std::string_view featureName) {
@@ -25,7 +26,8 @@ void AlertDialog::Show(const std::string& header, const std::string& body, const
     buttonText_ = buttonText.empty() ? QLoc::alize(schema::Embedded, "buttontext_ok") : ToQt(buttonText);
 }
 
-void AlertDialog::Show(const std::string&, const std::string& body, const std::string& message, PanicSolution solution) {
+void AlertDialog::Show(const std::string&, const std::string& body, const std::string& message,
+                       PanicSolution solution) {
     const bool isForPlayers = Environment::Current->IsProduction() && solution != PanicSolution::AppDown;
     body_ = ToQt(isForPlayers ? body : message);
     emit changed();

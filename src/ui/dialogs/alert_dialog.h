@@ -23,7 +23,8 @@ public:
 
     void Show(const std::string& header, const std::string& body, const std::string& buttonText);
     // Of a fatal failure: only the text changes, to the one for players or the message for developers.
-    void Show(const std::string& header, const std::string& body, const std::string& message, PanicSolution solution);
+    void Show(const std::string& header, const std::string& body, const std::string& message,
+              PanicSolution solution);
     Q_INVOKABLE void OnOkClicked() { CloseWith(true); }
 };
 

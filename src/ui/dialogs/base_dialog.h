@@ -94,13 +94,13 @@ private:
 
 template <class Dialog, class... Args>
 QCoro::Task<typename Dialog::AnswerType> BaseDialog::ShowDialog(BaseDialogParams params, Args... args) {
-    static_assert(!(std::is_same_v<Args, std::string_view> || ...), "A dialog may wait: it must own its texts");
+    static_assert(!(std::is_same_v<Args, std::string_view> || ...),
+                  "A dialog may wait: it must own its texts");
     using Answer = typename Dialog::AnswerType;
     const CompletionSource<Answer> closed;
     params.SetUp = [... args = std::move(args)](BaseDialog& made) {
         Dialog& dialog = dynamic_cast<Dialog&>(made);
-        if constexpr (sizeof...(Args) == 1 && (std::is_invocable_v<Args, Dialog&> && ...)) (args(dialog), ...);
-        else dialog.Show(args...);
+        dialog.Show(args...);
         emit dialog.changed();
     };
     params.Complete = [closed](const BaseDialog* dialog) {

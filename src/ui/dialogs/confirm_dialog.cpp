@@ -1,8 +1,8 @@
 #include "ui/dialogs/confirm_dialog.h"
 
 #include "presentation/qml/qml_type.h"
-#include "ui/texts/format.h"
 #include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -12,8 +12,8 @@ QCoro::Task<bool> ConfirmDialog::Display(ConfirmDisposition disposition, std::st
                                          std::string confirmText, std::string cancelText,
                                          bool isSystemDialog) {
     return ShowDialog<ConfirmDialog>(
-        {.AssetName = "UI/Dialogs/ConfirmDialog", .IsSystemDialog = isSystemDialog},
-        disposition, header, body, confirmText, cancelText);
+        {.AssetName = "UI/Dialogs/ConfirmDialog", .IsSystemDialog = isSystemDialog}, disposition, header,
+        body, confirmText, cancelText);
 }
 
 QCoro::Task<bool> ConfirmDialog::DisplayWarning(std::string body) {

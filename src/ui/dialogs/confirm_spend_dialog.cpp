@@ -10,8 +10,8 @@ static const QmlType<ConfirmSpendDialog> registered;
 QCoro::Task<ConfirmSpendResult> ConfirmSpendDialog::Display(std::string header, std::string body,
                                                             std::int32_t cost, bool canAfford,
                                                             std::string cancelText) {
-    return ShowDialog<ConfirmSpendDialog>(
-        "UI/Dialogs/ConfirmSpendDialog", header, body, cost, canAfford, cancelText);
+    return ShowDialog<ConfirmSpendDialog>("UI/Dialogs/ConfirmSpendDialog", header, body, cost, canAfford,
+                                          cancelText);
 }
 
 void ConfirmSpendDialog::Show(const std::string& header, const std::string& body, std::int32_t cost,

@@ -13,7 +13,8 @@ static const QmlType<FullScreenKeyboardDialog> registered;
 QCoro::Task<KeyboardEntryResult> FullScreenKeyboardDialog::Display(std::string initialText, KeyboardType type,
                                                                    int maxLength) {
     return ShowDialog<FullScreenKeyboardDialog>(
-        {.AssetName = "UI/Dialogs/FullScreenKeyboardDialog", .IsSystemDialog = true}, initialText, type, maxLength);
+        {.AssetName = "UI/Dialogs/FullScreenKeyboardDialog", .IsSystemDialog = true}, initialText, type,
+        maxLength);
 }
 
 void FullScreenKeyboardDialog::Show(const std::string& initialText, KeyboardType type, int maxLength) {

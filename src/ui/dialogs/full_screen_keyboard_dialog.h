@@ -25,7 +25,8 @@ class FullScreenKeyboardDialog : public AnsweringDialog<KeyboardEntryResult> {
 public:
     // A length of 0 is no limit.
     static QCoro::Task<KeyboardEntryResult> Display(std::string initialText,
-                                                    KeyboardType type = KeyboardType::Default, int maxLength = 0);
+                                                    KeyboardType type = KeyboardType::Default,
+                                                    int maxLength = 0);
 
     void Show(const std::string& initialText, KeyboardType type, int maxLength);
     Q_INVOKABLE void OnTextChanged(const QString& text) { SetAnswer({true, text.toStdString()}); }

@@ -27,7 +27,7 @@ QList<QQuickItem*> Carousel::Pages() const {
 }
 
 void Carousel::PlacePages() {
-    for (int index = 0; QQuickItem* page : Pages()) {
+    for (int index = 0; QQuickItem * page : Pages()) {
         page->setX(0);
         page->setSize(stage_->size());
         page->setVisible(index++ == activeIndex_);

@@ -75,7 +75,8 @@ public:
     void Insert(int before, std::vector<Row> rows) {
         if (rows.empty()) return;
         beginInsertRows({}, before, before + static_cast<int>(rows.size()) - 1);
-        rows_.insert(rows_.begin() + before, std::move_iterator(rows.begin()), std::move_iterator(rows.end()));
+        rows_.insert(rows_.begin() + before, std::move_iterator(rows.begin()),
+                     std::move_iterator(rows.end()));
         endInsertRows();
     }
 

@@ -53,8 +53,12 @@ public:
     }
     Q_INVOKABLE static QString Clock(double seconds) { return Clock(FromSeconds(seconds)); }
     Q_INVOKABLE static QString Ago(qint64 unixSeconds) { return Ago(DateTime::FromUnixSeconds(unixSeconds)); }
-    Q_INVOKABLE static QString Date(qint64 unixSeconds) { return Date(DateTime::FromUnixSeconds(unixSeconds)); }
-    Q_INVOKABLE static QString Time(qint64 unixSeconds) { return Time(DateTime::FromUnixSeconds(unixSeconds)); }
+    Q_INVOKABLE static QString Date(qint64 unixSeconds) {
+        return Date(DateTime::FromUnixSeconds(unixSeconds));
+    }
+    Q_INVOKABLE static QString Time(qint64 unixSeconds) {
+        return Time(DateTime::FromUnixSeconds(unixSeconds));
+    }
 };
 
 }

@@ -20,8 +20,8 @@ void TextLabelLocalizer::componentComplete() {
     if (key.empty()) log.Error("TextLabel has an empty loc key: ", path);
     else if (Loc::HasKey(sheet, key)) TextLabel->setProperty("text", QLoc::alize(sheet, key));
     else
-        log.Error("TextLabel had an invalid loc sheet / loc key (", schema::LocalizationSheet_Name(sheet), "/", key,
-                  ") : ", path);
+        log.Error("TextLabel had an invalid loc sheet / loc key (", schema::LocalizationSheet_Name(sheet),
+                  "/", key, ") : ", path);
 }
 
 void TextLabelLocalizer::SuggestTextLabelIfUnset() {
@@ -30,7 +30,8 @@ void TextLabelLocalizer::SuggestTextLabelIfUnset() {
 
 void TextLabelLocalizer::SuggestLocKeyIfUnset(bool force) {
     if ((!force && !LocKey.isEmpty()) || !TextLabel || TextLabel->objectName().isEmpty()) return;
-    LocKey = (UIUtils::GetPenultimateRootGameObject(*TextLabel).objectName() + "_" + TextLabel->objectName()).toLower();
+    LocKey = (UIUtils::GetPenultimateRootGameObject(*TextLabel).objectName() + "_" + TextLabel->objectName())
+                 .toLower();
 }
 
 QString TextLabelLocalizer::CreateLoc() const {

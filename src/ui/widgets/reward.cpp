@@ -26,7 +26,8 @@ static Reward Describe(const schema::Grant& grant) {
         case schema::ChestGrant: return {IconOf(subject), several};
         case schema::LootTableGrant:
         case schema::LootGrant: return {"Art/Icons/Chest", several};
-        case schema::ExtendAdFreeGrant: return {"Art/Icons/AdFree", Format::Duration(std::chrono::minutes(amount))};
+        case schema::ExtendAdFreeGrant:
+            return {"Art/Icons/AdFree", Format::Duration(std::chrono::minutes(amount))};
         case schema::TowerPlacement: return {"Art/Board/Placement", {}};
         case schema::TowerClassUnlock: {
             const Player& player = *GameState::Player;

@@ -49,7 +49,8 @@ QCoro::Task<> StateSwitch::SetStateFade(QString state, std::chrono::milliseconds
         item->setEnabled(isShown);
         if (isShown) fadedOut_.remove(item);
         else fadedOut_.insert(item);
-        TaskExtensions::WrapErrors(Animate(item, "opacity", isShown ? 1.0 : 0.0, duration, QEasingCurve::OutCubic));
+        TaskExtensions::WrapErrors(
+            Animate(item, "opacity", isShown ? 1.0 : 0.0, duration, QEasingCurve::OutCubic));
     }
     if (duration.count() > 0) co_await Delay(duration);
 }

@@ -12,10 +12,12 @@ namespace Zedoza::Game {
 TEST(OutOfPremium, FindsTheCheapestPackageThatCoversTheShortfall) {
     const SampleGame game;
     std::string catalog;
-    for (const auto [etid, gems, pennies] : {std::array{1, 500, 499}, {2, 80, 99}, {3, 550, 499}, {4, 1200, 999}}) {
-        game.content->Add(etid, Text("gems_", etid),
-                          Text("iap { msrp_pennies: ", pennies, " grants { grant_type: ResourceGrant grant_subject_id: ",
-                               KnownETs::PremiumCurrency, " grant_amount: ", gems, " } }"));
+    for (const auto [etid, gems, pennies] :
+         {std::array{1, 500, 499}, {2, 80, 99}, {3, 550, 499}, {4, 1200, 999}}) {
+        game.content->Add(
+            etid, Text("gems_", etid),
+            Text("iap { msrp_pennies: ", pennies, " grants { grant_type: ResourceGrant grant_subject_id: ",
+                 KnownETs::PremiumCurrency, " grant_amount: ", gems, " } }"));
         catalog += Text("contents { iap_entity_template_id: ", etid, " } ");
     }
     game.content->Add(KnownETs::PremiumCurrencyCatalog, "gem_catalog", Text("shop_catalog { ", catalog, "}"));

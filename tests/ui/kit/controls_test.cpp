@@ -16,8 +16,10 @@ class ControlsTest : public ScreenTest, public ErrorWatch {
 protected:
     QQuickItem* Place(const QByteArray& items) {
         ServiceLocator::AssetManager->SetLayout(
-            "Controls", "import QtQuick\nimport UI.Kit\nimport UI.Widgets\nimport Zedoza.Game\n"
-                        "Item { id: root; property string said; function say(word) { said += word + ' ' }\n" + items + "}");
+            "Controls",
+            "import QtQuick\nimport UI.Kit\nimport UI.Widgets\nimport Zedoza.Game\n"
+            "Item { id: root; property string said; function say(word) { said += word + ' ' }\n" +
+                items + "}");
         return root_ = ServiceLocator::UI->AddHUDElement("Controls");
     }
 
@@ -33,7 +35,9 @@ protected:
         return *root_->findChild<T*>(name);
     }
 
-    void Call(const char* name, const char* function) { QMetaObject::invokeMethod(&Get<QObject>(name), function); }
+    void Call(const char* name, const char* function) {
+        QMetaObject::invokeMethod(&Get<QObject>(name), function);
+    }
 
 private:
     QQuickItem* root_ = nullptr;
@@ -55,13 +59,16 @@ TEST_F(ControlsTest, TabsShowOnePageAndTellOfItInOrder) {
     Tap("bTab");
     EXPECT_EQ(Said(), "+a a -a +b b");
 
-    tabs.AddTab("c", "Third", &Get("c"))->ClickOverrideHandler = [](TabButton& tab) { tab.SetLabel("Asked"); };
+    tabs.AddTab("c", "Third", &Get("c"))->ClickOverrideHandler = [](TabButton& tab) {
+        tab.SetLabel("Asked");
+    };
     ExpectError("Unknown tab name c");
     tabs.SetTabActive("c");
     tabs.Init("b");
     Tap("cTab");
     EXPECT_EQ(Read("cTab"), "Asked");
-    EXPECT_TRUE(IsOnScreen("b") && !IsOnScreen("a") && !IsOnScreen("c")) << "a second Init shows the page again";
+    EXPECT_TRUE(IsOnScreen("b") && !IsOnScreen("a") && !IsOnScreen("c"))
+        << "a second Init shows the page again";
     tabs.SetTabActive("c");
     EXPECT_TRUE(IsOnScreen("c"));
 }

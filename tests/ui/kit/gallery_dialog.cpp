@@ -14,7 +14,8 @@ using namespace std::chrono_literals;
 static const QmlType<GalleryDialog> registered;
 
 static WandererRow MakeWanderer(int index) {
-    static const QStringList names{"Bramble", "Old Hazel of the Very Far Meadow", "Pip", "<b>Tansy</b>", "Moss"};
+    static const QStringList names{"Bramble", "Old Hazel of the Very Far Meadow", "Pip", "<b>Tansy</b>",
+                                   "Moss"};
     static const QStringList figures{"Normal", "Poison", "Freeze", "Splash", "LongRange", "AntiAir"};
     return {.name = QString("%1 %2").arg(names[index % names.size()]).arg(index),
             .motto = QString("Mind the lanterns. ").repeated(index % 3 * 2).trimmed(),
@@ -41,12 +42,12 @@ void GalleryDialog::Show(int wanderers) {
     for (int index = 0; index < wanderers; ++index) rows.push_back(MakeWanderer(index));
     Wanderers.Populate(std::move(rows));
 
-    rewards_ = Reward::ListOf(std::array{MakeGrant(schema::ResourceGrant, KnownETs::Coins, 1'250'000),
-                                         MakeGrant(schema::ResourceGrant, KnownETs::PremiumCurrency, 1500),
-                                         MakeGrant(schema::RandomResourceGrant, KnownETs::PremiumCurrency, 20),
-                                         MakeGrant(schema::CounterGrant, 0, 1),
-                                         MakeGrant(schema::ExtendAdFreeGrant, 0, 120),
-                                         MakeGrant(schema::TowerClassUnlock, 2, 1)});
+    rewards_ = Reward::ListOf(
+        std::array{MakeGrant(schema::ResourceGrant, KnownETs::Coins, 1'250'000),
+                   MakeGrant(schema::ResourceGrant, KnownETs::PremiumCurrency, 1500),
+                   MakeGrant(schema::RandomResourceGrant, KnownETs::PremiumCurrency, 20),
+                   MakeGrant(schema::CounterGrant, 0, 1), MakeGrant(schema::ExtendAdFreeGrant, 0, 120),
+                   MakeGrant(schema::TowerClassUnlock, 2, 1)});
     endsAt_ = (GameTime::Now() + 90s).UnixSeconds();
     KeepFresh([this] { price_ = Price::Resource(KnownETs::PremiumCurrency, 1200); });
 }

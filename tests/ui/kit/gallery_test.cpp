@@ -31,7 +31,8 @@ protected:
     GalleryDialog& ShowGallery(int wanderers, const QByteArray& frame = "DialogCard") {
         QFile layout(QString::fromStdString(ResourceRoot() / "../tests/ui/kit/GalleryDialog.qml"));
         layout.open(QFile::ReadOnly);
-        ServiceLocator::AssetManager->SetLayout("GalleryDialog", layout.readAll().replace("DialogCard", frame));
+        ServiceLocator::AssetManager->SetLayout("GalleryDialog",
+                                                layout.readAll().replace("DialogCard", frame));
         GalleryDialog::Display(wanderers).then([this](std::string name) { answer = name; });
         Step(0.5);
         return *SceneBindings::Instance()->findChild<GalleryDialog*>();
@@ -125,10 +126,12 @@ TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
     Step(0.2);
     EXPECT_EQ(Read("countdown"), "Gone");
 
-    ServiceLocator::AssetManager->SetLayout("New", "import Zedoza.Game\nNewBadgeWidget { flag: 'seen_gallery' }");
+    ServiceLocator::AssetManager->SetLayout("New",
+                                            "import Zedoza.Game\nNewBadgeWidget { flag: 'seen_gallery' }");
     QQuickItem* badge = ServiceLocator::UI->AddHUDElement("New");
     EXPECT_TRUE(isTooHigh() && badge->isVisible());
-    ActivePlayer().SetResourceValue(KnownETs::PremiumCurrency, 1200, GameTime::Now(), GrantContextType::Admin);
+    ActivePlayer().SetResourceValue(KnownETs::PremiumCurrency, 1200, GameTime::Now(),
+                                    GrantContextType::Admin);
     QMetaObject::invokeMethod(badge, "SetSeen");
     Step();
     EXPECT_FALSE(isTooHigh() || badge->isVisible());
@@ -162,13 +165,15 @@ TEST_F(GalleryTest, AnActionRunsOnceAndUndoesWhatItDidOnEveryWayOut) {
 
 TEST_F(GalleryTest, ACardWithTooMuchTextScrollsAndKeepsItsButton) {
     const std::string line = "The lanterns are lit one after the other.\n";
-    auto alert = AlertDialog::Display("A very long title for a small plate", QString(line.c_str()).repeated(80).toStdString());
+    auto alert = AlertDialog::Display("A very long title for a small plate",
+                                      QString(line.c_str()).repeated(80).toStdString());
     Picture("Kit_LongAlert");
     const QQuickItem* button = Find("okButton");
     EXPECT_TRUE(QRectF({}, Window().size()).contains(button->mapRectToScene(button->boundingRect())));
     const auto views = SceneBindings::Instance()->findChild<AlertDialog*>()->findChildren<QQuickItem*>();
     EXPECT_TRUE(std::ranges::any_of(views, [](const QQuickItem* view) {
-        return view->property("interactive").toBool() && view->property("contentHeight").toReal() > 2 * view->height();
+        return view->property("interactive").toBool() &&
+               view->property("contentHeight").toReal() > 2 * view->height();
     }));
     Tap("okButton");
     EXPECT_TRUE(alert.isReady());
@@ -216,9 +221,8 @@ TEST_F(GalleryTest, TheKeyboardAnswersWhatWasTypedHoweverItCloses) {
                           Case{"beside it", [&] { Tap("underlay"); }, false}}) {
         SCOPED_TRACE(c.name);
         KeyboardEntryResult result;
-        FullScreenKeyboardDialog::Display("Unsent", KeyboardType::Default, 12).then([&](KeyboardEntryResult entry) {
-            result = entry;
-        });
+        FullScreenKeyboardDialog::Display("Unsent", KeyboardType::Default, 12)
+            .then([&](KeyboardEntryResult entry) { result = entry; });
         EXPECT_EQ(Read("textField"), "Unsent");
         Type("textField", "Good evening, all");
         c.close();
