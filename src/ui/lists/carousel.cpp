@@ -84,13 +84,13 @@ void Carousel::Turn(Direction direction, double seconds) {
 // A change of the pages resets the carousel, which ends the slide.
 ScreenTask Carousel::Slide(QQuickItem* leaving, QQuickItem* coming, Direction direction, double seconds) {
     const int slide = ++slides_;
-    const double start = Now();
+    const double start = Now(), side = direction;
     coming->setVisible(true);
     isSliding_ = true;
     while (Now() < start + seconds) {
         const double share = QEasingCurve(QEasingCurve::OutQuint).valueForProgress((Now() - start) / seconds);
-        leaving->setX(-direction * share * stage_->width());
-        coming->setX(leaving->x() + direction * stage_->width());
+        leaving->setX(-side * share * stage_->width());
+        coming->setX(leaving->x() + side * stage_->width());
         co_await NextFrame();
         if (!isSliding_ || slide != slides_) co_return;
     }
