@@ -47,8 +47,10 @@ void SoundManager::Init() {
         ServiceLocator::Preferences->OnMusicVolumeChanged.Subscribe([this](float) { SyncMusicVolume(); });
     SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
-    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged,
-                     [this] { OnDeviceMuteStateChanged.Raise(IsDeviceMuted()); });
+    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
+        if (!music_ || IsDeviceMuted()) SwitchBGM(song_);
+        OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
+    });
 }
 
 void SoundManager::TearDown() {
@@ -92,7 +94,8 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
-    music_ = Load(songName, IsDeviceMuted());
+    song_ = songName;
+    music_ = Load(song_, IsDeviceMuted());
     if (!music_) return;
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);

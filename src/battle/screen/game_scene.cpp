@@ -83,12 +83,12 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     emit waveContinueChanged();
     if (isReplayingBoss_) return;  // it comes as a win, but nobody won
 
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
     if (event.completed()) {
         emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
             event.last_wave_index(), event.last_extra_wave_index()));
         PresentWin(event.complete_grants());
     } else {
+        ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
         emit waveLost();
         PlaySound("WaveLost");
         OfferNextStage();
@@ -100,6 +100,7 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
     if (!std::ranges::all_of(grants, isChest))

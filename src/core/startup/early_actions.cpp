@@ -52,13 +52,13 @@ QCoro::Task<> EngineInitDependencyAction::Execute() {
         QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
     if (isKnown &&
         QNetworkInformation::instance()->reachability() == QNetworkInformation::Reachability::Disconnected)
-        log.Warn("Failed to reach internet during init ", "Disconnected");
+        log.Error("Failed to reach internet during init ", "Disconnected");
     OnComplete();
     co_return;
 }
 
 static void LoadInstrumentationPayload(const std::string& payload) {
-    const Json settings = Json::parse(payload, nullptr, false);
+    const Json settings = TryParseJson(payload);
     if (!settings.is_object())
         return log.Error("Failed to parse instrumentation payload, was not a dictionary");
     if (const Json* analytics = SafeGetDict(settings, "Analytics"))

@@ -39,7 +39,7 @@ static const Logger log("Zedoza.Game.IdentifyPlayerDependencyAction");
 static void ApplyOverrides(const std::string& overrides) {
     Environment& environment = *Environment::Current;
     environment.RawOverrides = overrides;
-    const Json settings = Json::parse(overrides, nullptr, false);
+    const Json settings = TryParseJson(overrides);
     if (!settings.is_object()) return;
     environment.UnsampleLogs = DictionaryExtensions::SafeGetBool(settings, "UnsampleLogs");
     environment.LogToTraceService = DictionaryExtensions::SafeGetBool(settings, "LogsToTrace");
