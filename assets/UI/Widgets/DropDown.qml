@@ -29,7 +29,7 @@ T.ComboBox {
         required property int index
 
         objectName: "option" + index
-        width: ListView.view.cellWidth
+        width: box.width - 2 * Theme.gap
         height: Theme.finger
         leftPadding: Theme.gap
         background: Slip { visible: option.index === box.currentIndex || option.down; highlighted: true }

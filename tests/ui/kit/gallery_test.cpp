@@ -11,6 +11,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_spend_dialog.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
