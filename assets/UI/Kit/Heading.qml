@@ -3,5 +3,5 @@ import QtQuick
 // Names a section of a page.
 LabelFace {
     size: Theme.headingSize
-    display: true
+    color: lit ? Theme.cream : Theme.wood[2]
 }

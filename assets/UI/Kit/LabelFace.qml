@@ -8,6 +8,7 @@ Text {
 
     property int size: Theme.textSize
     property bool lit: false
+    readonly property color edge: Qt.colorEqual(color, Theme.tooHigh) ? Theme.cream : Theme.ink  // too dark for ink
     property bool display: lit && size >= Theme.headingSize  // any smaller, the letters of that face close up
 
     Layout.fillWidth: wrapMode !== Text.NoWrap
@@ -37,9 +38,9 @@ Text {
             textFormat: label.textFormat
             text: textFormat === Text.PlainText ? label.text : label.text.replace(/<\/?(font|a)\b[^>]*>/g, "")
             font: label.font
-            color: Theme.ink
+            color: label.edge
             style: Text.Outline
-            styleColor: Theme.ink
+            styleColor: label.edge
             horizontalAlignment: label.horizontalAlignment
             verticalAlignment: label.verticalAlignment
             wrapMode: label.wrapMode

@@ -20,7 +20,7 @@ Item {
 
     anchors { centerIn: parent; verticalCenterOffset: (SafeArea.top - SafeArea.bottom) / 2 }
     width: Theme.cardWidth
-    height: Math.min(above + sheet.greatestHeight + below, parent.height - SafeArea.top - SafeArea.bottom - 2 * Theme.finger)
+    height: Math.min(above + sheet.greatestHeight + below, parent.height - SafeArea.top - SafeArea.bottom - Theme.finger)
 
     NumberAnimation on scale { from: 0.86; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
 

@@ -37,16 +37,14 @@ T.ComboBox {
     }
     popup: T.Popup {
         readonly property real pixels: box.Window.window?.sceneScale ?? 1  // it lies outside the scaled scene
-        property bool opensUpward: false
 
-        y: opensUpward ? -height - Theme.smallGap : box.height + Theme.smallGap
+        y: box.height + Theme.smallGap
         width: box.width
         height: Math.min(box.count, 5.5) * Theme.finger + 2 * padding
         padding: Theme.smallGap + Theme.line
         rightPadding: Theme.line
         scale: pixels
         transformOrigin: T.Popup.TopLeft
-        onAboutToShow: opensUpward = box.mapToItem(null, 0, box.height + height).y > box.Window.height
 
         background: Slip { border { width: Theme.line; color: Theme.ink } }
         contentItem: ScrollingListView {

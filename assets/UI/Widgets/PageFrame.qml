@@ -19,7 +19,7 @@ Rectangle {
 
     WoodBar {
         anchors { fill: parent; margins: -Theme.radius }
-        grains: height / 150
+        grains: 0
     }
     SafeFrame {
         RowLayout {

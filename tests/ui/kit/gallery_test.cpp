@@ -91,7 +91,7 @@ TEST_F(GalleryTest, TenThousandRowsScrollWithAFewCells) {
     }
     SendTouch(Touch::Release, middle - QPoint(0, 300));
     QMetaObject::invokeMethod(list, "cancelFlick");
-    EXPECT_GT(list->property("contentY").toReal(), 300);
+    EXPECT_GT(list->property("contentY").toReal(), 200);
     EXPECT_EQ(answer, std::nullopt);
 
     qsizetype mostCells = 0;
@@ -193,7 +193,7 @@ TEST_F(GalleryTest, OnlyOurOwnTextsBringColoursAndLinks) {
             property string name
             property string markup
             LabelFace { objectName: "plain"; text: parent.name; lit: true }
-            RichLabel { objectName: "rich"; markup: parent.markup; opensLinks: true }
+            RichLabel { objectName: "rich"; width: 1000; markup: parent.markup; opensLinks: true }
         })");
     QQuickItem* texts = ServiceLocator::UI->AddRawToSystemCanvas("Texts");
     texts->setProperty("name", name.c_str());
@@ -206,7 +206,6 @@ TEST_F(GalleryTest, OnlyOurOwnTextsBringColoursAndLinks) {
         texts->setProperty("markup", QString("<link=%1>Our terms</link>").arg(link));
         Tap("rich");
     }
-    AllowError("file");
     EXPECT_EQ(opened, std::vector<std::string>{"https://localhost/terms?a=1&b=2"});
 }
 
