@@ -8,6 +8,7 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "runtime/application.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
@@ -36,6 +37,8 @@ struct Absences : GameTest {
         const std::string name = Environment::Current->MainPlayerStateBlobName();
         Services::Storage::SaveStateManager cloud(ServiceLocator::UserAccountManager->Session(),
                                                   std::make_shared<Later>(), {name});
+        const auto signing = cloud.RequestUrls();
+        WaitUntil([&] { return signing.isReady(); });
         const auto saving = cloud.Save(name, PackPlayer(record));
         WaitUntil([&] { return saving.isReady(); });
     }
@@ -108,6 +111,14 @@ TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {
     EXPECT_EQ(TopDialog(), "");
     EXPECT_EQ(ActivePlayer().GetBigResourceValue(KnownETs::Coins), coins);
     EXPECT_LT(ActivePlayer().Record().session_seconds() - played, 60);
+}
+
+TEST_F(Absences, LeaveNoCommandWithTheTimeOfTheLastFrame) {
+    Open();
+    const DateTime lastFrame = GameTime::Now();
+    Clock().Advance(5);
+    TapBuyButton();
+    EXPECT_NEAR(ToSeconds(ActivePlayer().CommandTime - lastFrame), 5, 0.001);
 }
 
 }

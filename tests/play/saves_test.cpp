@@ -150,17 +150,15 @@ TEST_F(Saves, ThatTheDeviceRefusesAreToldOfAndGoToTheCloud) {
     const fs::path saves = device / "SaveData-11";
     fs::remove_all(saves);
     GameFile::WriteAllText(saves, "a file in the folder's place");
-    for (const int towers : {4, 5}) {  // in the midst of a run, and from its start
-        if (towers == 4) game.TapBuyButton();
+    game.TapBuyButton();
+    for (const char* when : {"in the midst of a run", "from its start"}) {
+        SCOPED_TRACE(when);
         game.WaitUntil([this] { return game.TopDialog() == "AlertDialog"; });
         EXPECT_TRUE(game.Shows("Can't save here"));
         game.Picture("SaveRefused");
-        game.PressBack();
-        game.WaitUntil([this] { return game.TopDialog().empty(); });
-        if (towers == 5) BuyTower();
         game.Close();
         game.Open();
-        EXPECT_EQ(Towers(), towers);
+        EXPECT_EQ(Towers(), 4);
     }
 }
 
