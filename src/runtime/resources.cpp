@@ -1,5 +1,6 @@
 #include "runtime/resources.h"
 
+#include <QDir>
 #include <algorithm>
 #include <fstream>
 #include <iterator>
@@ -31,6 +32,14 @@ std::optional<fs::path> FindResource(std::string_view path, std::string_view ext
     file += extension;
     if (!fs::is_regular_file(file)) return {};
     return file;
+}
+
+std::vector<std::string> ListResources(std::string_view folder, std::string_view extension) {
+    std::vector<std::string> paths;
+    for (const QFileInfo& file : QDir(ResourceRoot() / folder).entryInfoList(QDir::Files, QDir::Name))
+        if (file.fileName().toStdString().ends_with(extension))
+            paths.push_back(std::string(folder) + "/" + file.completeBaseName().toStdString());
+    return paths;
 }
 
 std::optional<std::string> ReadTextResource(std::string_view path) {

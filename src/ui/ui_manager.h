@@ -49,6 +49,7 @@ public:
     QCoro::Task<BaseScene*> LoadScene(std::string name, std::shared_ptr<BaseSceneArguments> arguments = {},
                                       bool fade = true);
     bool IsSceneActive(std::string_view name) const;
+    bool IsLoadingScene() const { return loadsAsked_ != loadsEnded_; }
 
     QPointer<BaseScene> ActiveScene;
     std::function<void()> OnCrossFadeHalfComplete;  // runs while the screen is black

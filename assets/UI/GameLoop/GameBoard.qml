@@ -55,18 +55,18 @@ GameBoard {
         }
         Beyond {
             y: path.y - height
-            visible: board.height > height
+            visible: board.height > height * world.scale
             mirrorVertically: true
         }
         Beyond {
             y: path.y + height
-            visible: board.height > height
+            visible: board.height > height * world.scale
             mirrorVertically: true
         }
 
         // To the sides it is dark forest: enemies come out of it and vanish into it.
         component Forest: Beyond {
-            visible: board.width > width
+            visible: board.width > width * world.scale
             mirror: true
 
             Rectangle {
@@ -88,7 +88,7 @@ GameBoard {
 
             y: path.y
             z: 1
-            visible: board.width > path.width
+            visible: board.width > path.width * world.scale
             width: 110
             height: path.height
             gradient: Gradient {

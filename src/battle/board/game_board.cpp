@@ -29,6 +29,7 @@
 #include "schema/content/stage.pb.h"
 #include "schema/content/tower.pb.h"
 #include "schema/player/player.pb.h"
+#include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
 
@@ -43,6 +44,10 @@ constexpr Shake BossShake{.count = 3,
                           .groups = 5,
                           .groupDelay = 0.45f};
 
+static QPointer<GameBoard> instance;
+
+GameBoard* GameBoard::Instance() { return instance; }
+
 GameBoard::GameBoard() {
     setAcceptTouchEvents(true);
     setAcceptedMouseButtons(Qt::LeftButton);
@@ -52,6 +57,7 @@ GameBoard::~GameBoard() = default;
 
 void GameBoard::Initialize() {
     setParent(parentItem());  // both end with the run
+    instance = this;
     towers_.Init(*world_);
     const auto player = GameState::Player;
     InitAnimDurations(player ? player->GetHyperModeMultiplier() : 1);
@@ -78,6 +84,7 @@ void GameBoard::InitAnimDurations(float multiplier) {
 // --- A battle ----------------------------------------------------------------------------------------------
 
 QCoro::Task<> GameBoard::Setup(std::shared_ptr<const GameLoopState> state) {
+    SetOutOfSight(false);
     activePlayerId_ = state->ActivePlayerId();
     activePlayer_ = state->ActivePlayerInfo().player;
     Player& player = *activePlayer_;
@@ -218,6 +225,12 @@ void GameBoard::OnResumed() {
     swarm_->SetPaused(false);
 }
 
+void GameBoard::SetOutOfSight(bool isOutOfSight) {
+    setVisible(!isOutOfSight);
+    if (isOutOfSight) outOfSight_.emplace();
+    else outOfSight_.reset();
+}
+
 void GameBoard::PlaySound(std::string_view name) {
     if (const auto sound = ServiceLocator::Sound; sound && !name.empty()) sound->PlayClip(name);
 }
@@ -244,6 +257,7 @@ void GameBoard::OnFrame(float seconds) {
 void GameBoard::PlaceWorld(Vector2 shake) {
     ViewportManager& viewport = *ServiceLocator::ViewportManager;
     viewport.SetScreen(size());
+    viewport.SetSafeArea(SafeArea::Instance().Top(), SafeArea::Instance().Bottom());
     world_->setPosition(viewport.ToScreen(shake));
     world_->setScale(viewport.SafeAreaScale());
 

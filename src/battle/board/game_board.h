@@ -3,6 +3,7 @@
 #include <QQuickItem>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,7 @@
 #include "battle/board/towers/tower_views.h"
 #include "battle/simulation/battle_view.h"
 #include "common/subscription.h"
+#include "ui/gameplay_pause.h"
 
 namespace Zedoza::Game {
 
@@ -37,8 +39,12 @@ public:
     GameBoard();
     ~GameBoard() override;
 
+    static GameBoard* Instance();  // that of the running game; null before it has one
+
     // Once, when it has its place in the scene.
     void Initialize();
+    // While another scene takes the battle's place, the battle waits. A new battle is in sight.
+    void SetOutOfSight(bool isOutOfSight);
 
     QCoro::Task<> Setup(std::shared_ptr<const GameLoopState> state) override;
     void UpdateState(const GameLoopState& state) override;
@@ -93,6 +99,7 @@ private:
     std::vector<TowerPlacement*> activeTowerPlacements_;
     TowerViews towers_;
     ScreenShake shake_;
+    std::optional<GameplayPause> outOfSight_;
     std::unique_ptr<FrameClock> clock_;
 };
 

@@ -1,9 +1,13 @@
 #include "battle/board/viewport_manager.h"
 
+#include <algorithm>
+
 namespace Zedoza::Game {
 
 void ViewportManager::SetSafeArea(float topInset, float bottomInset) {
-    safeAreaScale_ = 1 - (topInset + bottomInset) / DefaultScreenHeight;
+    // A screen higher than the design has room to give before the board must shrink.
+    const float height = std::max(static_cast<float>(screen_.height()), DefaultScreenHeight);
+    safeAreaScale_ = std::min(1.0f, (height - topInset - bottomInset) / DefaultScreenHeight);
     safeAreaOffset_ = (bottomInset - topInset) / 2;
 }
 

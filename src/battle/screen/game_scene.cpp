@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/board/game_board.h"
 #include "battle/screen/stage_complete_dialog.h"
 #include "battle/screen/wave_bar.h"
 #include "battle/screen/wave_complete_grants_dialog.h"
@@ -21,6 +22,7 @@
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
 #include "ui/gameplay_pause.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
@@ -34,7 +36,12 @@ static bool IsStageComplete() {
     return player.IsStageComplete(player.Record().cur_stage_etid());
 }
 
+static void SetBoardOutOfSight(bool isOutOfSight) {
+    if (GameBoard* board = GameBoard::Instance()) board->SetOutOfSight(isOutOfSight);
+}
+
 QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
+    SetBoardOutOfSight(false);
     Player& player = *GameState::Player;
     modelEvents_.push_back(
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
@@ -49,6 +56,7 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
 
 QCoro::Task<> GameScene::CleanUp() {
     modelEvents_.clear();
+    if (!ServiceLocator::UI->IsSceneActive("GameScene")) SetBoardOutOfSight(true);
     co_return;
 }
 

@@ -18,6 +18,7 @@ public:
     GameButton() { setAcceptedMouseButtons(Qt::LeftButton); }
 
     bool IsPressed() const { return isPressed_; }
+    void Click();
 
 signals:
     void clicked();
@@ -32,7 +33,6 @@ protected:
 
 private:
     void SetPressed(bool isPressed);
-    void Click();
 
     QString eventButtonId_;
     bool playClickSound_ = true;

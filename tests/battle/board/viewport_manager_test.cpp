@@ -16,6 +16,7 @@ TEST(ViewportManager, KeepsTheBoardInTheSafeArea) {
     for (const Case& c : {
              Case{"the origin is the middle", {1242, 2688}, 0, 0, {0, 0}, {621, 1344}},
              Case{"its top edge", {2016, 2688}, 0, 0, {0, 1344}, {1008, 0}},
+             Case{"a high screen has room for a notch", {1242, 2900}, 100, 0, {100, 1344}, {721, 156}},
              Case{"its top edge below a notch", {1242, 2688}, 188, 100, {0, 1344}, {621, 188}},
              Case{"its bottom edge above a home bar",
                   {1242, 2688},

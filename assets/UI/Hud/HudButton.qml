@@ -1,0 +1,114 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// The look of every button around the battle and in the village: a round picture in a wooden ring.
+GameButton {
+    id: button
+
+    property string art        // "Hud/Team"; children take its place: an emblem, a power-up
+    property string caption    // one short word
+    property string countdown  // the time that is left
+    property int badge: 0      // how many things wait behind it
+    property bool isCalling: false  // something waits that has no number
+    property bool isLocked: false
+    property var tone: Theme.wood  // of the ring
+    default property alias picture: middle.data
+
+    implicitWidth: 156
+    implicitHeight: Math.max(156, plates.y + plates.height)
+
+    component Plate: Rectangle {
+        property alias text: label.text
+        property alias textColor: label.color
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: text
+        width: label.implicitWidth + Theme.gap
+        height: 46
+        radius: height / 2
+        color: Theme.ink
+
+        LabelFace {
+            id: label
+            anchors.centerIn: parent
+            color: Theme.cream
+            wrapMode: Text.NoWrap
+            font.pixelSize: 32
+        }
+    }
+
+    Rectangle {
+        x: ring.x
+        y: 12
+        width: ring.width
+        height: width
+        radius: width / 2
+        color: button.tone[2]
+        border { width: Theme.line; color: Theme.ink }
+    }
+    Rectangle {
+        id: ring
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: button.pressed ? 8 : 0
+        width: 144
+        height: width
+        radius: width / 2
+        border { width: Theme.line; color: Theme.ink }
+        gradient: Gradient {
+            GradientStop { position: 0; color: button.tone[0] }
+            GradientStop { position: 1; color: button.tone[1] }
+        }
+
+        Behavior on y { NumberAnimation { duration: Theme.quick } }
+
+        Rectangle {
+            anchors { fill: parent; margins: 16 }
+            radius: width / 2
+            color: button.isLocked ? Theme.asleep[1] : Theme.paper[1]
+            border { width: 3; color: button.tone[2] }
+        }
+        Item {
+            id: middle
+            anchors { centerIn: parent; verticalCenterOffset: -4 }
+            width: 104
+            height: width
+            opacity: button.isLocked ? 0.45 : 1
+
+            Picture { anchors.fill: parent; art: button.art }
+        }
+        Picture {
+            visible: button.isLocked
+            anchors { right: parent.right; bottom: parent.bottom }
+            width: 64
+            height: width
+            art: "Icons/Lock"
+        }
+    }
+    Column {
+        id: plates
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 120
+        spacing: -4
+
+        Plate { text: button.caption }
+        Plate { text: button.countdown; textColor: Theme.gain }
+    }
+    Rectangle {
+        visible: button.badge > 0 || button.isCalling
+        anchors { right: parent.right; top: parent.top; topMargin: -Theme.line }
+        width: Math.max(height, count.implicitWidth + Theme.gap)
+        height: 58
+        radius: height / 2
+        color: Theme.danger[1]
+        border { width: Theme.line; color: Theme.ink }
+
+        LabelFace {
+            id: count
+            anchors.centerIn: parent
+            text: button.badge > 99 ? "99+" : button.badge || "!"
+            color: Theme.cream
+            font.pixelSize: Theme.captionSize
+        }
+    }
+}

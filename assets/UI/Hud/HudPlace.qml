@@ -1,0 +1,24 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// Lines up the buttons that show, and is as large as they are together.
+HUDButtonLayout {
+    id: place
+
+    property bool isColumn: false
+    property alias layoutDirection: line.layoutDirection
+    property alias spacing: line.spacing
+    default property alias buttons: line.data
+
+    holder: line
+    implicitWidth: line.width
+    implicitHeight: line.height
+
+    Grid {
+        id: line
+        columns: place.isColumn ? 1 : 99
+        spacing: Theme.smallGap
+        horizontalItemAlignment: Grid.AlignHCenter
+    }
+}

@@ -1,0 +1,7 @@
+import QtQuick
+
+// The player's coins: above the battle, and in a dialog that is about to add to them.
+ResourceAmount {
+    art: "Icons/Coin"
+    resourceEtid: 49774
+}

@@ -1,0 +1,49 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// The way of every fly-up: from below to the middle, then off the top. Children stand side by side on its plate.
+FlyUpText {
+    id: flyUp
+
+    default property alias content: row.data
+
+    onStarted: way.start()
+
+    Rectangle {
+        id: plate
+
+        property real lift: -1000
+
+        anchors { centerIn: parent; verticalCenterOffset: -lift }
+        width: row.width + 3 * Theme.margin
+        height: row.height + 2 * Theme.gap
+        radius: Math.min(height / 2, 110)
+        color: Theme.dim
+        border { width: Theme.line; color: Theme.brass[1] }
+        opacity: 0
+
+        Row {
+            id: row
+            anchors.centerIn: parent
+            spacing: Theme.gap
+        }
+    }
+    SequentialAnimation {
+        id: way
+
+        onFinished: flyUp.End()
+
+        ParallelAnimation {
+            NumberAnimation { target: plate; property: "lift"; to: 0; duration: 500; easing.type: Easing.OutCubic }
+            NumberAnimation { target: plate; property: "opacity"; to: 1; duration: 500; easing.type: Easing.OutQuad }
+        }
+        ParallelAnimation {
+            NumberAnimation { target: plate; property: "lift"; to: 2000; duration: 500; easing.type: Easing.InCubic }
+            SequentialAnimation {
+                NumberAnimation { target: plate; property: "opacity"; to: 1; duration: 250 }
+                NumberAnimation { target: plate; property: "opacity"; to: 0; duration: 250; easing.type: Easing.OutQuad }
+            }
+        }
+    }
+}

@@ -1,0 +1,28 @@
+#include "home/home_scene.h"
+
+#include "presentation/qml/qml_type.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "settings/settings_dialog.h"
+#include "ui/scenes/home_events.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<HomeScene> registered;
+
+QCoro::Task<> HomeScene::OnDisplayed() {
+    HomeEvents::OnOpened.Raise();
+    co_return;
+}
+
+void HomeScene::OnBattleClicked() {
+    if (!ServiceLocator::UI->IsLoadingScene())
+        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene("GameScene"));
+}
+
+void HomeScene::OnSettingsClicked() { SettingsDialog::Display(); }
+
+}
+
+#include "moc_home_scene.cpp"
