@@ -104,7 +104,7 @@ PlayerCommandResult PurchaseShopItemCommand::ExecuteCommand(const schema::Purcha
     if (itemId == AdChestId) ChestCooldownUtils::OnConsumeAdChest(player);
     else
         AssessCosts(ChooseCharge(GetCost(*item, player), player), player,
-                    {{StatsProp::additional_source, str("PurchaseShopItem")}});
+                    {{StatsProp::additional_source, std::string("PurchaseShopItem")}});
     GrantManager::ProcessGrants(item->contents(), player, context.commandTime, GrantContextType::Shop);
     return OK();
 }

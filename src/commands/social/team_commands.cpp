@@ -86,7 +86,7 @@ PlayerCommandResult RecordTeamCreatedCommand::ExecuteCommand(const schema::Recor
                                                              const CommandContext& context) {
     Player& player = context.player;
     if (!player.Tuning().has_teams()) return Error("No team tuning was present");
-    if (!AssessCosts(GetTeamCost(player), player, {{StatsProp::additional_source, str("CreateTeamCost")}}))
+    if (!AssessCosts(GetTeamCost(player), player, {{StatsProp::additional_source, std::string("CreateTeamCost")}}))
         return Error("Failed to charge - couldn't meet requirements");
     return OK();
 }

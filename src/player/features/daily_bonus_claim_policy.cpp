@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "content/requirements/requirement_manager.h"
+#include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"

@@ -118,7 +118,7 @@ void BeginBar(schema::Player& record, const Bar& bar) {
     StatsProps props{{StatsProp::progressive_ltv_bar, record.rewarded_progressive_ltv_bar_index() + 1},
                      {StatsProp::total_turns, bar.total_turns_in_bar()},
                      {StatsProp::usd_pennies, bar.reward_usd_pennies()},
-                     {StatsProp::type, str("default")}};
+                     {StatsProp::type, std::string("default")}};
     if (bar.total_turns_in_bar() == Dynamic) {
         const Estimate estimate = EstimateTurns(record, bar);
         const std::int32_t remainder = estimate.turns % bar.turns_per_bar_segment();

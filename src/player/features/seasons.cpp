@@ -5,7 +5,6 @@
 
 #include "common/texts/date_text.h"
 #include "content/date.h"
-#include "player/record_values.h"
 #include "schema/content/seasonal_achievement.pb.h"
 #include "schema/player/achievement_state.pb.h"
 #include "schema/values.pb.h"
@@ -18,7 +17,7 @@ static std::optional<DateTime> ReadStartDate(const schema::SeasonalAchievementCo
     date.set_year(year);
     if (date.month() == 2 && date.day() == 29 && !std::chrono::year(year).is_leap()) date.set_day(28);
     try {
-        return ToDateTime(date);
+        return Date::ToDateTime(date);
     } catch (const std::invalid_argument&) {
         return {};
     }
