@@ -1,6 +1,13 @@
 #include <QGuiApplication>
 #include <gtest/gtest.h>
 
+#include "platform/sdk.h"
+#include "runtime/game_constants.h"
+#include "runtime/service_slot.h"
+#include "test_isolation.h"
+
+using namespace Zedoza;
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     // Here, since the build starts this program to list its tests. A platform that is asked for draws
@@ -9,5 +16,10 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
+    AfterEachTest([] {
+        FilledSlots::EmptyAll();
+        Game::EndSdks();
+        Game::GameConstants::SetDeveloperBuild(false);
+    });
     return RUN_ALL_TESTS();
 }

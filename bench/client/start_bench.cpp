@@ -7,11 +7,13 @@
 #include "core/game_application.h"
 #include "core/main_game.h"
 #include "runtime/service_locator.h"
+#include "sandbox/built_in_backend.h"
 
 namespace Zedoza::Game {
 
 static void StartUntilTheBattleSteps(const std::string& dataFolder) {
-    GameApplication game(dataFolder);
+    Sandbox::BuiltInBackend sandbox;
+    GameApplication game(dataFolder, [&sandbox] { sandbox.Start(); });
     game.Window().show();
     const auto isStepping = [&] {
         if (!game.Game().IsLoaded()) return false;

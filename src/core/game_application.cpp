@@ -4,23 +4,17 @@
 
 #include "core/main_game.h"
 #include "presentation/asset_manager.h"
+#include "runtime/application.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/logger.h"
-#include "runtime/network/backend.h"
-#include "runtime/network/trusted_authority.h"
-#include "runtime/resources.h"
-#include "runtime/settings.h"
 #include "runtime/tasks.h"
-#include "sandbox/server.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
 
-static const Logger log("Zedoza.Game.GameApplication");
-
-GameApplication::GameApplication(const std::filesystem::path& dataFolder) {
-    MainGame::SetDataFolder(dataFolder);
+GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::function<void()> startBackend)
+    : startBackend_(std::move(startBackend)) {
+    Application::SetDataFolder(dataFolder);
     DevicePreferences::Open(dataFolder / "preferences.json");
     animations_.install();
     window_.OnFrame = [this](double frameTime) { Step(frameTime); };
@@ -49,18 +43,8 @@ void GameApplication::OnStateChanged(Qt::ApplicationState state) {
     }
 }
 
-// Without a backend the game says so and offers a restart, which comes back here.
-void GameApplication::StartSandbox() try {
-    sandbox_ =
-        std::make_unique<Sandbox::Server>(MainGame::DataFolder() / "sandbox", ProgramFolder() / "../content");
-    SetBackendAddress("https://" + sandbox_->Host());
-    TrustAuthority(sandbox_->CertificateAuthority());
-} catch (const std::runtime_error& error) {
-    log.Error("The sandbox did not start: ", error.what());
-}
-
 void GameApplication::BeginGame() {
-    if (!sandbox_ && Settings::Current().backendHost.empty()) StartSandbox();
+    if (startBackend_) startBackend_();
     AssetManager assets;
     auto* scene = assets.CreateAsset<SceneBindings>("SceneElements/Main/Main");
     window_.ShowScene(scene);

@@ -66,8 +66,8 @@ bool GameWindow::event(QEvent* event) {
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {
     const bool isBack = event->key() == Qt::Key_Back || event->key() == Qt::Key_Escape;
-    if (isBack && OnBackKey) OnBackKey();
-    else QQuickWindow::keyPressEvent(event);
+    if (!isBack || !OnBackKey) QQuickWindow::keyPressEvent(event);
+    else if (!event->isAutoRepeat()) OnBackKey();
 }
 
 }

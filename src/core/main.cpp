@@ -1,12 +1,20 @@
 #include <QGuiApplication>
+#include <QScopeGuard>
 #include <QSocketNotifier>
 #include <QStandardPaths>
 #include <csignal>
-
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include "core/game_application.h"
+#include "platform/addresses/desktop_address_opener.h"
+#include "runtime/game_constants.h"
+
+#ifndef GORVIN_STORE_BUILD
+#include "sandbox/built_in_backend.h"
+#endif
+
+using namespace Zedoza::Game;
 
 // A signal's handler may do next to nothing, so it wakes the event loop, which quits.
 static int quitSockets[2];
@@ -24,9 +32,17 @@ int main(int argc, char** argv) {
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();
+    DesktopForm<DesktopAddressOpener>().StartsApplications = true;
+    const QScopeGuard endSdks(EndSdks);
 
     const QString data = QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation);
-    Zedoza::Game::GameApplication game(data.toStdString());
+#ifdef GORVIN_STORE_BUILD
+    GameApplication game(data.toStdString());
+#else
+    GameConstants::SetDeveloperBuild(QGuiApplication::arguments().contains("--dev"));
+    Zedoza::Sandbox::BuiltInBackend sandbox;
+    GameApplication game(data.toStdString(), [&sandbox] { sandbox.Start(); });
+#endif
     game.Window().show();
     return QGuiApplication::exec();
 }

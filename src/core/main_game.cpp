@@ -1,8 +1,6 @@
 #include "core/main_game.h"
 
 #include <QCoreApplication>
-#include <QDesktopServices>
-#include <QUrl>
 #include <QUuid>
 #include <algorithm>
 
@@ -16,10 +14,12 @@
 #include "core/main_loading_screen.h"
 #include "core/panic_popup.h"
 #include "core/startup/parallel_dependency_executor.h"
+#include "platform/addresses/address_opener.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
 #include "presentation/asset_manager.h"
+#include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
@@ -37,8 +37,6 @@
 #include "schema/content/battle_config.pb.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
-#include "services/identity/user_account_manager.h"
-#include "settings/account_deleted_dialog.h"
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_manager.h"
@@ -54,18 +52,10 @@ constexpr double MaxLifeTimeSeconds = 561'600;
 constexpr int MaxTraceException = 5;
 
 static MainGame* instance = nullptr;
-static std::filesystem::path dataFolder;
 
 static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 MainGame* MainGame::Instance() { return instance; }
-
-const std::filesystem::path& MainGame::DataFolder() { return dataFolder; }
-
-void MainGame::SetDataFolder(std::filesystem::path folder) {
-    std::filesystem::create_directories(folder);
-    dataFolder = std::move(folder);
-}
 
 MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime()) {
     instance = this;
@@ -74,7 +64,7 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     GameState::SessionId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
     GameState::TraceMode = 1;
     GameState::ApplicationStartTime = DeviceClock::Current().UtcNow();
-    LogSpooler::Init(dataFolder);
+    LogSpooler::Init(Application::DataFolder());
     Trace::Init();
     Trace::Log("Session Start");
 
@@ -84,13 +74,10 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
     UIUtils::SetParent(*panicPopup_, scene_);  // above every canvas
 
-    AccountDeletedDialog::StartOver = [this] {
-        ServiceLocator::UserAccountManager->DangerFlushLocalIdentity();
-        Restart();
-    };
-    ISimulationManager::Panic = [this](const std::string& header, const std::string& message) {
+    restarts_ = Application::OnRestartWanted.Subscribe([this] { Restart(); });
+    panics_ = Application::OnPanic.Subscribe([this](const std::string& header, const std::string& message) {
         Panic({header, message, message, PanicSolution::Restart});
-    };
+    });
     TaskExtensions::WrapErrors(BeginLoad());
 }
 
@@ -147,6 +134,7 @@ void MainGame::OnEscapePressed() {
 // --- Away and back
 
 void MainGame::OnPause() {
+    Application::OnSuspend.Raise();
     sessions_.OnSuspend();
     Stats::Count(StatsAction::application_suspend);
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
@@ -162,9 +150,11 @@ void MainGame::OnResume() {
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnResume();
     Trace::PauseStatusChanged(false);
     isReloadCheckDue_ = true;
+    Application::OnResume.Raise();
 }
 
 void MainGame::OnQuit() {
+    Application::OnQuit.Raise();
     sessions_.OnSuspend();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     Trace::HandleApplicationQuit();
@@ -230,9 +220,7 @@ void MainGame::Restart() {
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
 }
 
-void MainGame::GoToStore() const {
-    QDesktopServices::openUrl(QUrl(QString::fromStdString(Settings::Current().storePage)));
-}
+void MainGame::GoToStore() const { AddressOpener::Current().Open(Settings::Current().storePage); }
 
 void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string& message) {
     LogSpooler::Log(level, message);

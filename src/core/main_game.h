@@ -2,11 +2,11 @@
 
 #include <QCoroTask>
 #include <QPointer>
-#include <filesystem>
 #include <limits>
 #include <string>
 
 #include "common/date_time.h"
+#include "common/subscription.h"
 #include "core/startup/panic_solution.h"
 #include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
@@ -28,9 +28,6 @@ public:
     ~MainGame();
 
     static MainGame* Instance();  // null while there is none
-    // Where everything that the player keeps lies. Set before the first game.
-    static const std::filesystem::path& DataFolder();
-    static void SetDataFolder(std::filesystem::path folder);
 
     // Each frame. An error ends the frame, not the game.
     void Update(double frameTime);  // seconds
@@ -64,6 +61,8 @@ private:
     QPointer<PanicPopup> panicPopup_;
     SessionManager sessions_;
     FPSTracker fpsTracker_;
+    Subscription restarts_;
+    Subscription panics_;
 
     bool isLoaded_ = false;
     bool isPanicked_ = false;

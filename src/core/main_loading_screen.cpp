@@ -72,7 +72,6 @@ QString MainLoadingScreen::Version() const {
 }
 
 void MainLoadingScreen::DisableLoadingScreen() {
-    executor_.reset();
     phase_ = Phase::Gone;
     emit changed();
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 #include <QCoroTask>
-#include <QQuickItem>
 #include <memory>
+
+#include "ui/modal_item.h"
 
 namespace Zedoza::Game {
 
@@ -11,7 +12,7 @@ class ParallelDependencyExecutor;
 struct DependencyExecutionResults;
 
 // Covers the game while it starts, runs the start-up's steps and shows how far they are.
-class MainLoadingScreen : public QQuickItem {
+class MainLoadingScreen : public ModalItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(Phase phase READ CurrentPhase NOTIFY changed)
@@ -43,7 +44,7 @@ private:
     void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
     void LoadSequenceCompleted(const DependencyExecutionResults& results);
 
-    std::unique_ptr<ParallelDependencyExecutor> executor_;
+    std::unique_ptr<ParallelDependencyExecutor> executor_;  // stays: some steps work on after they completed
     Phase phase_ = Phase::Loading;
     float progress_ = 0;  // 0 to 1
     QString percent_;

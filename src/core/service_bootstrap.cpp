@@ -11,13 +11,13 @@
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
-#include "core/main_game.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
 #include "presentation/localization_manager.h"
 #include "presentation/sound_manager.h"
+#include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -26,7 +26,6 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
-#include "ui/gameplay_pause.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -60,7 +59,7 @@ void ServiceLocator::Bootstrap() {
     Time = std::make_shared<TimeManager>();
     GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
     SimulationManager =
-        std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, MainGame::DataFolder());
+        std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());
     MultiplayerManager = std::make_shared<class MultiplayerManager>(GlobalEntityTemplateManager);
     LocalizationManager = std::make_shared<class LocalizationManager>(
         Game::LocalizationManager::ReadConfiguredLocales(), IsLocaleOffered);
@@ -69,16 +68,10 @@ void ServiceLocator::Bootstrap() {
     Analytics->Init();
     GameLoopManager = std::make_shared<class GameLoopManager>();
     ViewportManager = std::make_shared<class ViewportManager>();
-
-    GameplayPause::PauseGamePlay = [] { return GameLoopManager->PauseGamePlay(); };
-    GameplayPause::ResumeGamePlay = [](int battle) { GameLoopManager->ResumeGamePlay(battle); };
 }
 
 void ServiceLocator::TearDown() {
     if (Sound) Sound->TearDown();
-    // The board goes before the dialogs that hold it still.
-    GameplayPause::PauseGamePlay = {};
-    GameplayPause::ResumeGamePlay = {};
     FilledSlots::EmptyAll();
 }
 

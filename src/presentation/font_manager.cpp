@@ -29,6 +29,13 @@ QStringList AddFont(const std::filesystem::path& file) {
         QFontDatabase::addApplicationFont(QString::fromStdString(file.string())));
 }
 
+std::string FontPath(std::string_view folder) { return Text("Fonts/LanguageFonts/", folder, "/Static"); }
+
+std::optional<std::filesystem::path> FindFont(std::string_view folder) {
+    const auto file = FindResource(FontPath(folder), ".otf");
+    return file ? file : FindResource(FontPath(folder), ".ttf");
+}
+
 QStringList InterfaceFamilies() {
     QStringList families;
     for (const auto& entry : std::filesystem::directory_iterator(ResourceRoot() / "Fonts"))
@@ -54,16 +61,20 @@ std::string_view FontManager::MapOneSkyLocaleToFontFolderName(std::string_view l
     return {};
 }
 
+QCoro::Task<bool> FontManager::EarlyInit(std::string locale) {
+    if (!FindFont(MapOneSkyLocaleToFontFolderName(locale))) co_return true;
+    co_return co_await OnSetLocale(locale);
+}
+
 QCoro::Task<bool> FontManager::OnSetLocale(std::string locale) {
     const std::string_view folder = MapOneSkyLocaleToFontFolderName(locale);
     if (folder.empty()) co_return true;
 
-    const std::string path = Text("Fonts/LanguageFonts/", folder, "/Static");
-    auto file = FindResource(path, ".otf");
-    if (!file) file = FindResource(path, ".ttf");
+    const auto file = FindFont(folder);
     const QStringList families = file ? AddFont(*file) : QStringList();
     if (families.isEmpty()) {
-        log.Error("Failed to load font, we may fail to show characters or fail to load the game: ", path);
+        log.Error("Failed to load font, we may fail to show characters or fail to load the game: ",
+                  FontPath(folder));
         co_return false;
     }
     for (const QString& family : InterfaceFamilies()) AddFontFallback(family, families.front());

@@ -10,7 +10,8 @@ namespace Zedoza::Game {
 // in where the interface's own fonts lack one.
 class FontManager {
 public:
-    QCoro::Task<bool> EarlyInit(std::string locale) { return OnSetLocale(std::move(locale)); }
+    // Leaves a font that isn't on the device to Init: the locale is not settled yet.
+    QCoro::Task<bool> EarlyInit(std::string locale);
     QCoro::Task<bool> Init(std::string locale) { return OnSetLocale(std::move(locale)); }
 
     // True when the locale's font is in place or the locale needs none.

@@ -3,7 +3,6 @@
 #include <QLocale>
 #include <QString>
 #include <algorithm>
-#include <array>
 #include <nlohmann/json.hpp>
 
 #include "common/files/game_file.h"
@@ -39,10 +38,13 @@ std::string DeviceLocale() {
                                                        id.section('_', 1, 1).toStdString(), id.toStdString());
 }
 
-std::unique_ptr<schema::LocalizationSet> ReadDataFile(const std::filesystem::path& file) {
+std::unique_ptr<schema::LocalizationSet> ReadDataFile(const std::filesystem::path& file,
+                                                      std::string_view locale) {
     if (!std::filesystem::exists(file)) throw FileError(file.string() + "did not exist");
     auto texts = std::make_unique<schema::LocalizationSet>();
-    if (!texts->ParseFromString(GameFile::ReadAllText(file))) throw FileError(file.string() + " is damaged");
+    if (!texts->ParseFromString(GameFile::ReadAllText(file)) || texts->locale() != locale ||
+        texts->sheets().empty())
+        throw FileError(file.string() + " is damaged");
     return texts;
 }
 
@@ -65,7 +67,7 @@ std::string Fill(const std::string& phrase, const Substitutions& substitutions) 
 
 std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
     const auto file = FindResource("Localization/localization_settings", ".json");
-    const Json settings = file ? Json::parse(GameFile::ReadAllText(*file), nullptr, false) : Json();
+    const Json settings = file ? TryParseJson(GameFile::ReadAllText(*file)) : Json();
     if (!settings.is_object()) {
         log.Error("Top level localization settings was not a dictionary");
         return {};
@@ -86,10 +88,10 @@ LocalizationManager::~LocalizationManager() = default;
 QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persistentDataPath) {
     folder_ = std::move(persistentDataPath);
     log.Info("Early Initializing localization!");
+    bakedSet_ = ReadAllBakedTexts();
     try {
-        loadedSet_ = ReadDataFile(DataFile(CurrentLocale()));
+        loadedSet_ = ReadDataFile(DataFile(CurrentLocale()), CurrentLocale());
     } catch (const FileError&) {  // as on every first start
-        bakedSet_ = ReadBakedTexts(std::array{SheetName(schema::System)});
     }
     co_return true;
 }
@@ -97,28 +99,26 @@ QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persisten
 QCoro::Task<bool> LocalizationManager::Init() {
     log.Info("Initializing localization!");
     SetLocalePreferenceIfNotSet();
-    if (!co_await LoadDataFile(CurrentLocale())) {
+    if (!co_await LoadDataFile(CurrentLocale()))
         log.Error(
             "Failed to load loc data file, loading baked loc as a fallback, seems likely the game won't be "
             "translated properly in this case");
-        bakedSet_ = ReadAllBakedTexts();
-    }
     isFullyLoaded_ = true;
     co_return true;
 }
 
 QCoro::Task<bool> LocalizationManager::LoadDataFile(std::string locale) {
-    if (!co_await UpdateDataFile(locale, false)) co_return false;
-    try {
-        loadedSet_ = ReadDataFile(DataFile(locale));
-        co_return true;
-    } catch (const FileError& error) {
-        // The version stored beside it is the right one, so without force it would stay damaged for good.
-        log.Error("Loading the loc data file anew: ", error.what());
+    // The version stored beside a damaged file is the right one, so only force fetches it again.
+    for (const bool force : {false, true}) {
+        if (!co_await UpdateDataFile(locale, force)) break;
+        try {
+            loadedSet_ = ReadDataFile(DataFile(locale), locale);
+            co_return true;
+        } catch (const FileError& error) {
+            log.Error("Failed to read the loc data file: ", error.what());
+        }
     }
-    if (!co_await UpdateDataFile(locale, true)) co_return false;
-    loadedSet_ = ReadDataFile(DataFile(locale));
-    co_return true;
+    co_return false;
 }
 
 QCoro::Task<bool> LocalizationManager::UpdateDataFile(std::string locale, bool force) {
@@ -137,16 +137,29 @@ QCoro::Task<bool> LocalizationManager::UpdateDataFile(std::string locale, bool f
 std::string LocalizationManager::Localize(schema::LocalizationSheet sheet, std::string_view key,
                                           const Substitutions& substitutions,
                                           const LocalizationFallback& fallback) {
+    return LocalizeInLocale(CurrentLocale(), sheet, key, substitutions, fallback);
+}
+
+std::map<std::string, std::string> LocalizationManager::LocalizeForAllLanguages(
+    schema::LocalizationSheet sheet, std::string_view key, const Substitutions& substitutions,
+    const LocalizationFallback& fallback) {
+    std::map<std::string, std::string> texts;
+    for (const std::string& locale : GetSupportedLocales())
+        texts[locale] = LocalizeInLocale(locale, sheet, key, substitutions, fallback);
+    return texts;
+}
+
+std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::LocalizationSheet sheet,
+                                                  std::string_view key, const Substitutions& substitutions,
+                                                  const LocalizationFallback& fallback) const {
     const std::string name = Text(SheetName(sheet), ":", key);
-    std::string locale = CurrentLocale();
     const schema::LocalizationSet* texts = FindSet(locale);
 
-    // Start-up texts are better read in English than not at all.
-    const auto otherLocale = fallback.locale || sheet != schema::System ? fallback.locale : English;
-    if (!texts && otherLocale && *otherLocale != locale) {
-        log.Error("Failed to localize ", name, " in locale: ", locale,
-                  ", trying fallback locale: ", *otherLocale);
-        locale = *otherLocale;
+    // Texts are better read in English than not at all.
+    for (const std::string& other : {fallback.locale.value_or(English), English}) {
+        if (texts || other == locale) continue;
+        log.Error("Failed to localize ", name, " in locale: ", locale, ", trying fallback locale: ", other);
+        locale = other;
         texts = FindSet(locale);
     }
 

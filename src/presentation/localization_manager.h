@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -29,6 +30,11 @@ public:
 
     std::string Localize(schema::LocalizationSheet sheet, std::string_view key,
                          const Substitutions& substitutions, const LocalizationFallback& fallback) override;
+    // By supported locale.
+    std::map<std::string, std::string> LocalizeForAllLanguages(schema::LocalizationSheet sheet,
+                                                               std::string_view key,
+                                                               const Substitutions& substitutions = {},
+                                                               const LocalizationFallback& fallback = {});
     bool HasKey(schema::LocalizationSheet sheet, std::string_view key) override;
 
     bool IsFullyLoaded() const override { return isFullyLoaded_; }
@@ -36,6 +42,9 @@ public:
     const schema::LocalizationSet* GetActiveLocSet() const override;
 
 private:
+    std::string LocalizeInLocale(std::string locale, schema::LocalizationSheet sheet, std::string_view key,
+                                 const Substitutions& substitutions,
+                                 const LocalizationFallback& fallback) const;
     QCoro::Task<bool> LoadDataFile(std::string locale);
     QCoro::Task<bool> UpdateDataFile(std::string locale, bool force);
     void SetLocalePreferenceIfNotSet();

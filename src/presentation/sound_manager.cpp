@@ -10,11 +10,14 @@
 #include "common/text.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 
 namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.SoundManager");
 
 // Of one clip at a time; the next one restarts the oldest.
 constexpr std::size_t MostVoices = 4;
@@ -26,9 +29,11 @@ static float LoudnessAfter(double pause) {
     return static_cast<float>(std::min(1.0, std::lerp(softest, 1.0, pause / fullPause)));
 }
 
-static std::unique_ptr<QSoundEffect> Load(const std::string& path) {
-    const auto file = FindResource(path, ".wav");
-    if (!file) return nullptr;
+// Null without a sound card. A missing clip is told of even there.
+static std::unique_ptr<QSoundEffect> Load(std::string_view name, bool isDeviceMuted) {
+    const auto file = FindResource(Text("Sounds/", name), ".wav");
+    if (!file) log.Error("There is no sound ", name);
+    if (!file || isDeviceMuted) return nullptr;
     auto sound = std::make_unique<QSoundEffect>();
     sound->setSource(QUrl::fromLocalFile(QString::fromStdString(file->string())));
     return sound;
@@ -42,8 +47,10 @@ void SoundManager::Init() {
         ServiceLocator::Preferences->OnMusicVolumeChanged.Subscribe([this](float) { SyncMusicVolume(); });
     SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
-    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged,
-                     [this] { OnDeviceMuteStateChanged.Raise(IsDeviceMuted()); });
+    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
+        if (!music_ || IsDeviceMuted()) SwitchBGM(song_);
+        OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
+    });
 }
 
 void SoundManager::TearDown() {
@@ -56,7 +63,7 @@ void SoundManager::TearDown() {
 void SoundManager::PlayClip(std::string_view clipName, float delay) {
     if (delay > 0)
         return TaskExtensions::WrapErrors(PlayLater(weak_from_this(), std::string(clipName), delay));
-    if (isMuted_ || IsDeviceMuted()) return;
+    if (isMuted_ || clipName.empty()) return;
 
     constexpr double shortestPause = 0.05;  // seconds; what comes sooner is heard as one
     auto& [voices, startedAt] = clips_.try_emplace(std::string(clipName)).first->second;
@@ -65,7 +72,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
     const float loudness = LoudnessAfter(now - std::exchange(startedAt, now));
 
     if (voices.empty() || (voices.front()->isPlaying() && voices.size() < MostVoices)) {
-        auto sound = Load(Text("Sounds/", clipName));
+        auto sound = Load(clipName, IsDeviceMuted());
         if (!sound) return;
         voices.push_back(std::move(sound));
     } else {
@@ -87,7 +94,8 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
-    music_ = IsDeviceMuted() ? nullptr : Load(Text("Sounds/", songName));
+    song_ = songName;
+    music_ = Load(song_, IsDeviceMuted());
     if (!music_) return;
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);

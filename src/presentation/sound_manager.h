@@ -51,6 +51,7 @@ private:
     void SyncMusicVolume();
 
     std::map<std::string, Clip, std::less<>> clips_;  // by name
+    std::string song_;                                // waits for a sound device if there is none
     std::unique_ptr<QSoundEffect> music_;
     std::unique_ptr<QMediaDevices> devices_;
     Subscription musicVolumeChanges_;

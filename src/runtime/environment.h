@@ -92,8 +92,8 @@ public:
     static constexpr bool AutoConfirmSocialNetworkConflict = true;
     static constexpr bool SaveAsJSON = true;
     static constexpr bool DoAppReview = true;
-    static constexpr bool FTUEDebugEnabled = !GameConstants::IsReleaseBuild;
-    static constexpr bool AdjustSandboxMode = !GameConstants::IsReleaseBuild;
+    static bool FTUEDebugEnabled() { return !GameConstants::IsReleaseBuild; }
+    static bool AdjustSandboxMode() { return !GameConstants::IsReleaseBuild; }
     static std::vector<std::string> FacebookTokenPermissions() {
         return {"public_profile", "user_friends", "email"};
     }

@@ -1,6 +1,9 @@
 #include "settings/account_deleted_dialog.h"
 
 #include "presentation/qml/qml_type.h"
+#include "runtime/application.h"
+#include "runtime/service_locator.h"
+#include "services/identity/user_account_manager.h"
 
 namespace Zedoza::Game {
 
@@ -12,7 +15,10 @@ void AccountDeletedDialog::Display() {
         [](AccountDeletedDialog&) {}));
 }
 
-void AccountDeletedDialog::OnStartOverClicked() { StartOver(); }
+void AccountDeletedDialog::OnStartOverClicked() {
+    ServiceLocator::UserAccountManager->DangerFlushLocalIdentity();
+    Application::Restart();
+}
 
 }
 

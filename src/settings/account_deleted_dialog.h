@@ -14,8 +14,6 @@ public:
 
     Q_INVOKABLE void OnStartOverClicked();
     void OnEscapePressed() override {}
-
-    static inline std::function<void()> StartOver;  // the root's way to a new identity and a restart
 };
 
 }

@@ -1,26 +1,17 @@
 #pragma once
 
-#include <functional>
-
 namespace Zedoza::Game {
 
-// Holds the battle still while it lives.
+// Holds the battle still while it lives, if there is one. A later battle is not its concern.
 class GameplayPause {
 public:
-    // The battle's own operations, once there is a battle to pause. Pausing names the battle, 0 for none;
-    // that battle alone gets the pause back.
-    static inline std::function<int()> PauseGamePlay;
-    static inline std::function<void(int battle)> ResumeGamePlay;
-
-    GameplayPause() : battle_(PauseGamePlay ? PauseGamePlay() : 0) {}
-    ~GameplayPause() {
-        if (battle_ && ResumeGamePlay) ResumeGamePlay(battle_);
-    }
+    GameplayPause();
+    ~GameplayPause();
     GameplayPause(const GameplayPause&) = delete;
     GameplayPause& operator=(const GameplayPause&) = delete;
 
 private:
-    int battle_;
+    int battle_ = 0;  // none
 };
 
 }

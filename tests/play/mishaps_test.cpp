@@ -5,10 +5,12 @@
 #include "commands/battle/upgrade_commands.h"
 #include "commands/player_command.h"
 #include "core/main_game.h"
+#include "platform/addresses/desktop_address_opener.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "runtime/clock/update_manager.h"
 #include "runtime/service_locator.h"
+#include "runtime/settings.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 
@@ -63,6 +65,8 @@ TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
     game.Launch({.minimumVersion = "9.0.0"});
     WaitForPanic();
     EXPECT_EQ(game.Read("panicButton"), "Get the update");
+    game.Tap("panicButton");
+    EXPECT_EQ(DesktopForm<DesktopAddressOpener>().Opened, std::vector{Settings::Current().storePage});
 }
 
 TEST_F(Mishaps, AFailedCommandCostsWhatWasNotSaved) {

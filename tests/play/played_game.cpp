@@ -1,9 +1,7 @@
 #include "play/played_game.h"
 
 #include <QGuiApplication>
-#include <QPointingDevice>
 #include <QQuickItem>
-#include <QTest>
 #include <QThread>
 #include <stdexcept>
 
@@ -12,59 +10,109 @@
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "core/main_game.h"
+#include "core/main_loading_screen.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
 
-constexpr double FrameTime = 1 / 60.0;
+namespace {
 
-PlayedGame::PlayedGame(std::filesystem::path dataFolder)
-    : dataFolder_(std::move(dataFolder)), finger_(QTest::createTouchDevice()) {
+// Drawing takes most of a frame's time, so most frames go without.
+class RareDrawing : public QObject {
+public:
+    explicit RareDrawing(QWindow& window) : QObject(&window) { window.installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        constexpr int DrawnFrames = 200;
+        return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
+    }
+
+    int frames_ = 0;
+};
+
+}
+
+PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {}
+
+PlayedGame::PlayedGame(std::filesystem::path dataFolder) : PlayedGame(std::move(dataFolder), Closed{}) {
     Open();
 }
 
 PlayedGame::~PlayedGame() = default;
 
 void PlayedGame::Open() {
-    Launch();
+    Launch(backend_);
     WaitForBattle();
 }
 
+void PlayedGame::Given(const std::function<void(Player&)>& change) {
+    if (!application_) Launch(backend_);
+    WaitUntil([] { return GameState::Player != nullptr; });
+    PassTime(std::chrono::seconds(2));  // of two saves of one second the cloud's would count
+    change(ActivePlayer());
+    Restart();
+}
+
 void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
-    application_ = std::make_unique<GameApplication>(dataFolder_);
-    application_->Window().OnFrame = {};  // the test steps the frames
-    application_->Window().installEventFilter(this);
-    // A unit of the design is a pixel, so that touches lose nothing to rounding.
-    application_->Window().resize(GameWindow::DesignWidth, GameWindow::DesignHeight);
-    application_->Window().show();
+    Close();
+    application_ = std::make_unique<GameApplication>(dataFolder_, [this] { sandbox_.Start(); });
     SetBackend(backend);
+    SetBackendTime();
+    Window().OnFrame = {};  // the test steps the frames
+    new RareDrawing(Window());
+    // A unit of the design is a pixel, so that touches lose nothing to rounding.
+    Window().resize(GameWindow::DesignWidth, GameWindow::DesignHeight);
+    Window().show();
+}
+
+void PlayedGame::SetBackend(const Sandbox::Behaviour& backend) {
+    backend_ = backend;
+    SetBackendTime();
+}
+
+void PlayedGame::SetBackendTime() {
+    if (!sandbox_.Running()) return;
+    Sandbox::Behaviour timed = backend_;
+    const DateTime now = beginning_ + FromSeconds(clock_.SecondsSinceStart());
+    timed.clockAhead += std::chrono::round<std::chrono::seconds>(now - DeviceClock().UtcNow());
+    Backend().SetBehaviour(timed);
+}
+
+GameWindow& PlayedGame::Window() const {
+    if (!application_) throw std::runtime_error("The game is not open");
+    return application_->Window();
 }
 
 void PlayedGame::WaitUntil(const std::function<bool()>& isSo) {
+    constexpr int haste = 120;        // frames
     constexpr int patience = 20'000;  // frames
     for (int frames = 0; !isSo(); ++frames) {
         if (frames == patience) throw std::runtime_error("It never came");
-        QThread::msleep(1);  // the backend answers in real time
+        if (frames > haste || !WaitsForReplies) QThread::msleep(1);  // what is pushed comes in real time
         Step();
     }
+}
+
+void PlayedGame::WaitFor(std::string_view name) try {
+    WaitUntil([&] { return IsOnScreen(name); });
+} catch (const std::runtime_error& error) {
+    throw std::runtime_error(Text(name, ": ", error.what(), "; the top dialog is '", TopDialog(), "'"));
 }
 
 void PlayedGame::WaitForBattle() {
     WaitUntil([this] {
         if (Game().IsPanicked() && !Game().IsRestartWanted()) throw std::runtime_error("The game stopped");
-        return Game().IsLoaded() && !Game().IsRestartWanted() && IsOnScreen("settingsButton");
+        return Game().IsLoaded() && !Game().IsRestartWanted() && Find("settingsButton") &&
+               !SceneBindings::Instance()->findChild<MainLoadingScreen*>()->isVisible();
     });
     // A battle that no frame has touched yet.
     ServiceLocator::GameLoopManager->SetupForSinglePlayer();
-}
-
-bool PlayedGame::eventFilter(QObject*, QEvent* event) {
-    constexpr int DrawnFrames = 60;
-    return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
 }
 
 void PlayedGame::Restart() {
@@ -79,22 +127,44 @@ void PlayedGame::LeaveFor(double seconds) {
     Step();
 }
 
-void PlayedGame::Close() { application_.reset(); }
+void PlayedGame::PassTime(TimeSpan time) {
+    clock_.Advance(ToSeconds(time));
+    if (!application_) return;
+    Step();
+    if (Game().IsRestartWanted()) WaitForBattle();
+}
 
-void PlayedGame::Step() {
+void PlayedGame::Close() {
+    if (application_) backend_ = {};
+    application_.reset();
+    sandbox_ = {};
+}
+
+void PlayedGame::StepFrame() {
     Advance();
     FinishStep();
 }
 
 void PlayedGame::Advance() {
     clock_.Advance(FrameTime);
+    SetBackendTime();
     application_->Step(FrameTime);
 }
 
 void PlayedGame::FinishStep() {
     QCoreApplication::processEvents();
+    AwaitReplies();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    ArrangeLayouts();
     FinishFrame();
+}
+
+// Every request ends, at the latest by its own limit of silence.
+void PlayedGame::AwaitReplies() {
+    while (WaitsForReplies && ServiceLocator::Requests && ServiceLocator::Requests->IsAwaitingReply()) {
+        QThread::usleep(100);
+        QCoreApplication::processEvents();
+    }
 }
 
 void PlayedGame::StepBattle() {
@@ -131,36 +201,14 @@ void PlayedGame::Drag(Vector2 from, Vector2 to) {
 }
 
 void PlayedGame::Carry(Vector2 from, Vector2 to) {
-    QWindow* window = &application_->Window();
-    QTest::touchEvent(window, finger_.get()).press(0, InWindow(from));
+    SendTouch(Touch::Press, InWindow(from));
     StepBattle();
     for (const float share : {0.01f, 0.5f, 1.0f}) {
-        QTest::touchEvent(window, finger_.get()).move(0, InWindow(from + (to - from) * share));
+        SendTouch(Touch::Move, InWindow(from + (to - from) * share));
         StepBattle();
     }
 }
 
-void PlayedGame::Release(Vector2 at) {
-    QTest::touchEvent(&application_->Window(), finger_.get()).release(0, InWindow(at));
-}
-
-bool PlayedGame::IsOnScreen(const char* name) const {
-    const auto* item = SceneBindings::Instance()->findChild<QQuickItem*>(name);
-    return item && item->isVisible() && item->isEnabled();
-}
-
-void PlayedGame::Tap(const char* name) {
-    const auto* item = SceneBindings::Instance()->findChild<QQuickItem*>(name);
-    if (!item) throw std::runtime_error(std::string("Nothing on screen is called ") + name);
-    const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
-    QWindow* window = &application_->Window();
-    QTest::touchEvent(window, finger_.get()).press(0, middle);
-    QTest::touchEvent(window, finger_.get()).release(0, middle);
-}
-
-std::string PlayedGame::Read(const char* name) const {
-    const auto* label = SceneBindings::Instance()->findChild<QQuickItem*>(name);
-    return label && label->isVisible() ? label->property("text").toString().toStdString() : "";
-}
+void PlayedGame::Release(Vector2 at) { SendTouch(Touch::Release, InWindow(at)); }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QObject>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -9,32 +8,40 @@
 #include "core/game_application.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/log_recorder.h"
-#include "sandbox/server.h"
-
-class QPointingDevice;
+#include "sandbox/built_in_backend.h"
+#include "ui/screen.h"
 
 namespace Zedoza::Game {
 
 class GameBoard;
 class MainGame;
 
-// The whole game in its window, played by touches as fast as this machine can.
-class PlayedGame : public QObject, public Finger {
+// The whole game in its window, played by touches as fast as this machine can. No time passes while a request
+// is under way, so a slow machine plays the same game as a fast one.
+class PlayedGame : public Screen, public Finger {
 public:
-    explicit PlayedGame(std::filesystem::path dataFolder);
+    explicit PlayedGame(std::filesystem::path dataFolder);  // and opens it
     ~PlayedGame() override;
 
     void Open();   // and waits until a battle runs
     void Close();  // as the window's close button does
-    void Step();   // one frame of 1/60 s
+    // Opens or restarts the game with a save that was changed so.
+    void Given(const std::function<void(Player&)>& change);
 
     // Opens as well, but waits for nothing: something is wrong with the backend.
     void Launch(const Sandbox::Behaviour& backend = {});
-    void SetBackend(const Sandbox::Behaviour& backend) { application_->Backend()->SetBehaviour(backend); }
+    void SetBackend(const Sandbox::Behaviour& backend);  // also before it opens; until it closes
+    Sandbox::Server& Backend() const { return *sandbox_.Running(); }
+    bool WaitsForReplies = true;  // false: frames go on while a request is under way
+
     void WaitForBattle();
     void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes
+    void WaitFor(std::string_view name);                // until that is on screen
     void LeaveFor(double seconds);                      // to another application
     void Restart();                                     // and waits for the battle
+    // For the device and the backend alike, within one frame or while the game is closed. A game that has
+    // run for six and a half days restarts.
+    void PassTime(TimeSpan time);
 
     Player& ActivePlayer() override;
     const GameLoopState& State() override;
@@ -45,29 +52,30 @@ public:
     void TapContinueButton() override { Tap("waveContinueButton"); }
     void Wait(double seconds) override;  // of battle: dialogs that stop it are read and closed
 
-    bool IsOnScreen(const char* name) const;
-    void Tap(const char* name);
-    std::string Read(const char* name) const;  // the text of a label on screen
     SteppedClock& Clock() { return clock_; }
     GameBoard& Board() const;
-    GameWindow& Window() const { return application_->Window(); }
+    GameWindow& Window() const override;
     MainGame& Game() const { return application_->Game(); }
 
 protected:
-    // Drawing takes most of a frame's time, so most frames go without.
-    bool eventFilter(QObject* window, QEvent* event) override;
+    struct Closed {};
+    PlayedGame(std::filesystem::path dataFolder, Closed);
 
 private:
+    void StepFrame() override;
     void StepBattle();
     void Advance();
     void FinishStep();
+    void AwaitReplies();
+    void SetBackendTime();
     QPoint InWindow(Vector2 onBoard) const;
 
     std::filesystem::path dataFolder_;
     SteppedClock clock_;
-    int frames_ = 0;
+    const DateTime beginning_ = clock_.UtcNow();  // the backend's time doesn't follow the device's date
+    Sandbox::Behaviour backend_;
+    Sandbox::BuiltInBackend sandbox_;
     std::unique_ptr<GameApplication> application_;
-    std::unique_ptr<QPointingDevice> finger_;
 };
 
 }

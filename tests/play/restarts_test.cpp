@@ -64,6 +64,7 @@ TEST(Restarts, LeaveNothingBehindWhateverTheyInterrupt) {
         game.Restart();
     }
     game.Release({0, 0});
+    game.WaitsForReplies = false;
     for (const int frames : {1, 2, 5, 10, 20, 40}) {
         game.Game().Restart();
         for (int frame = 0; frame < frames; ++frame) game.Step();

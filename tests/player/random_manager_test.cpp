@@ -37,3 +37,11 @@ TEST(RandomManager, StaysWithinItsRange) {
         ASSERT_GE(random.RollInclusive(most - 1, most), most - 1);
     }
 }
+
+TEST(RandomManager, ReadsASeedOfZeroAsTheDefault) {
+    schema::Player unseeded, seeded;
+    seeded.set_global_rng_seed(2'463'534'242);
+    EXPECT_EQ(RandomManager(unseeded).RollExclusive(0, 1'000'000),
+              RandomManager(seeded).RollExclusive(0, 1'000'000));
+    EXPECT_NE(unseeded.global_rng_seed(), 0u);
+}

@@ -89,7 +89,7 @@ TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
 TEST_F(LocalizationTest, FallsBackFromTheLocaleToEnglishToTheKey) {
     ServiceLocator::Preferences->SetLocale("fr");
     EXPECT_EQ(Loc::alize(schema::System, "panic_restart"), "Try again") << "start-up texts are built in";
-    EXPECT_EQ(Loc::alize("wave_id"), "General:wave_id") << "before its texts are there";
+    EXPECT_EQ(Loc::alize("wave_id"), "Wave {wave}") << "before its texts are there";
 
     Init();
     EXPECT_EQ(Loc::alize("Wave Id", {{"wave", "3"}}), "Vague 3");
@@ -97,6 +97,21 @@ TEST_F(LocalizationTest, FallsBackFromTheLocaleToEnglishToTheKey) {
         << "English is no part of the French texts";
     EXPECT_EQ(ServiceLocator::LocalizationManager->Localize(schema::General, "nothing", {}, {.text = "rien"}),
               "rien");
+    EXPECT_EQ(Loc::alize("nothing"), "General:nothing");
+    auto& manager = static_cast<LocalizationManager&>(*ServiceLocator::LocalizationManager);
+    EXPECT_EQ(manager.LocalizeForAllLanguages(schema::General, "wave_id", {{"wave", "3"}}),
+              (std::map<std::string, std::string>{{"en-US", "Wave 3"}, {"fr", "Vague 3"}}));
+}
+
+TEST_F(LocalizationTest, SpeaksEnglishWhileTheHostServesDamagedTexts) {
+    ServiceLocator::Preferences->SetLocale("fr");
+    for (const char* served : {"\xff damaged", ""}) {
+        for (auto& [address, bytes] : host.files)
+            if (address.find("Localization-fr-") != std::string::npos) bytes = served;
+        Restart();
+        Init();
+        EXPECT_EQ(Loc::alize("quit_prompt_header"), "Leave the hollow?");
+    }
 }
 
 TEST_F(LocalizationTest, KeepsTheTextsOfTheLastStartAndReplacesDamagedOnes) {

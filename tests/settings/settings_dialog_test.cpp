@@ -1,58 +1,32 @@
-#include "settings/settings_dialog.h"
-
-#include "player/sample_content.h"
+#include "play/game_test.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/environment.h"
-#include "runtime/game_state.h"
-#include "ui/screen_test.h"
+#include "runtime/service_locator.h"
 
 using namespace Zedoza::Game;
 
-class SettingsDialogTest : public ScreenTest {
-protected:
-    SettingsDialogTest() {
-        Environment::Load();
-        ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
-        GameState::Player = Player::Create(Zedoza::DeviceClock::Current().UtcNow(), 7);
-    }
-    ~SettingsDialogTest() override {
-        GameState::Player = nullptr;
-        ServiceLocator::Preferences = nullptr;
-        Environment::Current = nullptr;
-    }
+using SettingsDialogTest = GameTest;
 
-    static PlayerPreferencesManager& Preferences() { return *ServiceLocator::Preferences; }
-};
-
-TEST_F(SettingsDialogTest, MutesAndBringsBackTheVolume) {
-    Preferences().SetSoundVolume(0);
-    Preferences().SetMusicVolume(0.6f);
-    SettingsDialog::Display();
-    Step(0.5);
+TEST_F(SettingsDialogTest, SetsSoundMusicAndHaptics) {
+    Open();
+    PlayerPreferencesManager& preferences = *ServiceLocator::Preferences;
+    preferences.SetSoundVolume(0);
+    preferences.SetMusicVolume(0.6f);
+    preferences.SetHapticsEnabled(true);
+    Tap("settingsButton");
+    Picture("Settings");
 
     Tap("soundSwitch");
     Tap("musicSwitch");
-    EXPECT_EQ(Preferences().SoundVolume(), 1);
-    EXPECT_EQ(Preferences().MusicVolume(), 0);
-
+    EXPECT_EQ(preferences.SoundVolume(), 1);
+    EXPECT_EQ(preferences.MusicVolume(), 0);
     Tap("musicSwitch");
-    EXPECT_FLOAT_EQ(Preferences().MusicVolume(), 0.6f);
-}
+    EXPECT_FLOAT_EQ(preferences.MusicVolume(), 0.6f) << "the volume comes back";
 
-TEST_F(SettingsDialogTest, SetsTheVolumeWhereTheSliderIsTouched) {
-    Preferences().SetSoundVolume(1);
-    SettingsDialog::Display();
-    Step(0.5);
     Tap("soundSlider");
-    EXPECT_NEAR(Preferences().SoundVolume(), 0.5, 0.02);
-}
+    EXPECT_NEAR(preferences.SoundVolume(), 0.5, 0.02);
 
-TEST_F(SettingsDialogTest, SwitchesHaptics) {
-    Preferences().SetHapticsEnabled(true);
-    SettingsDialog::Display();
-    Step(0.5);
     Tap("hapticsSwitch");
-    EXPECT_FALSE(Preferences().HapticsEnabled());
+    EXPECT_FALSE(preferences.HapticsEnabled());
     Tap("hapticsSwitch");
-    EXPECT_TRUE(Preferences().HapticsEnabled());
+    EXPECT_TRUE(preferences.HapticsEnabled());
 }

@@ -16,18 +16,24 @@
 #include "runtime/tasks.h"
 #include "runtime/view_event_bus.h"
 #include "ui/scenes/scene_bindings.h"
+#include "ui/screen.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
-// A screen without a game behind it: the main scene in a window, whose frames the test steps by hand.
-class ScreenTest : public testing::Test {
+// A piece of the kit without a game behind it: the main scene in a window, whose frames the test steps by
+// hand. A screen that needs services or a player takes GameTest.
+class ScreenTest : public testing::Test, public Screen {
+public:
+    GameWindow& Window() const override { return window; }
+
 protected:
     ScreenTest() {
         ServiceLocator::ViewEvents = std::make_shared<ViewEventBus>();
         ServiceLocator::AssetManager = std::make_shared<AssetManager>();
         animations_.install();
         window.ShowScene(ServiceLocator::AssetManager->CreateAsset<SceneBindings>("SceneElements/Main/Main"));
+        window.OnBackKey = [] { ServiceLocator::UI->OnEscapePressed(); };
         window.show();
         ServiceLocator::UI = std::make_shared<UIManager>();
         ServiceLocator::UI->Init();
@@ -35,41 +41,29 @@ protected:
     }
 
     ~ScreenTest() override {
-        EndRun();
-        delete SceneBindings::Instance();
-        ServiceLocator::UI = nullptr;
-        ServiceLocator::AssetManager = nullptr;
-        ServiceLocator::ViewEvents = nullptr;
+        EndGame();
         animations_.uninstall();
     }
 
-    // As many frames as fill the time, at least one.
-    void Step(double seconds = 0) {
-        constexpr double FrameTime = 1.0 / 60;
-        do {
-            clock_.Advance(FrameTime);
-            animations_.Advance(FrameTime);
-            AdvanceFrame();
-            QCoreApplication::processEvents();
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-            FinishFrame();
-            seconds -= FrameTime;
-        } while (seconds > 0);
+    static void EndGame() {
+        EndRun();
+        FilledSlots::EmptyAll();
+        delete SceneBindings::Instance();
     }
 
-    // Touches the middle of the item of that name.
-    void Tap(const char* name) {
-        static const std::unique_ptr<QPointingDevice> finger(QTest::createTouchDevice());
-        const auto* item = SceneBindings::Instance()->findChild<QQuickItem*>(name);
-        ASSERT_TRUE(item) << "nothing on screen is called " << name;
-        const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
-        QTest::touchEvent(&window, finger.get()).press(0, middle);
-        QTest::touchEvent(&window, finger.get()).release(0, middle);
-    }
-
-    GameWindow window;
+    mutable GameWindow window;
 
 private:
+    void StepFrame() override {
+        clock_.Advance(FrameTime);
+        animations_.Advance(FrameTime);
+        AdvanceFrame();
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        ArrangeLayouts();
+        FinishFrame();
+    }
+
     SteppedClock clock_;
     FrameAnimationDriver animations_;
 };

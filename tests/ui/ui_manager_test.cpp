@@ -1,24 +1,17 @@
 #include "ui/ui_manager.h"
 
+#include "battle/screen/battle_screen_test.h"
 #include "ui/dialogs/alert_dialog.h"
-#include "ui/screen_test.h"
 
 using namespace Zedoza::Game;
 
 namespace {
 
-class UIManagerTest : public ScreenTest {
+class UIManagerTest : public BattleScreenTest {
 protected:
     UIManagerTest() {
-        GameplayPause::PauseGamePlay = [this] { return ++pauses_, 1; };
-        GameplayPause::ResumeGamePlay = [this](int) {
-            if (--pauses_ == 0) events.push_back("resumed");
-        };
+        events.clear();
         ui.OnDialogsSettled = [this] { events.push_back("settled"); };
-    }
-    ~UIManagerTest() override {
-        GameplayPause::PauseGamePlay = nullptr;
-        GameplayPause::ResumeGamePlay = nullptr;
     }
 
     void Show(const char* name, int layer = BaseDialogParams::TopLayer,
@@ -32,11 +25,13 @@ protected:
                        .OnClosed = note(" closed")});
     }
 
-    UIManager& ui = *ServiceLocator::UI;
-    std::vector<std::string> events;
+    std::vector<std::string> Events() {
+        std::erase(events, "OnPaused");
+        return events;
+    }
 
-private:
-    int pauses_ = 0;
+    UIManager& ui = *ServiceLocator::UI;
+    std::vector<std::string>& events = view.calls;  // among the pauses of the battle
 };
 
 }
@@ -48,9 +43,9 @@ TEST_F(UIManagerTest, ADialogOfALayerWaitsUntilNothingIsOpenAboveIt) {
     Show("last", 0);
     for (int closed = 0; closed < 4; ++closed) ui.OnEscapePressed();
 
-    EXPECT_EQ(events, (std::vector<std::string>{"first shown", "second shown", "second closed", "settled",
-                                                "first closed", "waiting shown", "waiting closed",
-                                                "last shown", "last closed", "settled", "resumed"}));
+    EXPECT_EQ(Events(), (std::vector<std::string>{"first shown", "second shown", "second closed", "settled",
+                                                  "first closed", "waiting shown", "waiting closed",
+                                                  "last shown", "last closed", "settled", "OnResumed"}));
     EXPECT_FALSE(ui.IsDialogOpen());
 }
 
@@ -59,11 +54,11 @@ TEST_F(UIManagerTest, ADialogThatCannotBeMadeCountsAsClosed) {
     Show("missing", 0, "UI/Dialogs/NoSuchDialog");
     Show("next", 0);
     ui.OnEscapePressed();
-    EXPECT_EQ(events,
+    EXPECT_EQ(Events(),
               (std::vector<std::string>{"open shown", "open closed", "missing closed", "next shown"}));
 
     ui.OnEscapePressed();
-    EXPECT_EQ(events.back(), "resumed");
+    EXPECT_EQ(events.back(), "OnResumed");
 }
 
 TEST_F(UIManagerTest, TheBackKeyAsksBeforeItQuits) {

@@ -56,6 +56,7 @@ INTERFACE = {
 }
 
 BATTLE = {
+    "TowerBuy": mix((0, 0.4, coins(3)), (0.1, 1, kalimba("D5", 0.6)), (0.17, 1, kalimba("G5", 0.6))),
     "TowerPlace": mix(
         (0, 1, glide(260, 130, 0.18, 0.05)), (0, 0.7, wood("A3")), (0.01, 0.2, breath(300, 1500, 0.14, 0.05))
     ),

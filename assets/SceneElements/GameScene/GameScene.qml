@@ -47,7 +47,7 @@ GameScene {
                 y: 364
                 folder: "UI/Hud/Battle/Offers"
                 capacity: 3
-                layoutDirection: Qt.RightToLeft
+                layoutDirection: Qt.RightToLeft  // qmllint disable property
             }
             WaveCheer {
                 id: cheer

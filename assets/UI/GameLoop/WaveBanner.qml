@@ -39,8 +39,10 @@ WaveBeginText {
         id: play
         paused: running && banner.isPaused
 
+        // A won wave holds the banner before its first frame; the sound waits with it.
+        NumberAnimation { target: plate; property: "scale"; from: 0; to: 0.01; duration: 1 }
         ScriptAction { script: banner.OnPlayWaveBeginSound() }
-        NumberAnimation { target: plate; property: "scale"; from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
+        NumberAnimation { target: plate; property: "scale"; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
         NumberAnimation { target: plate; property: "scale"; to: 1.04; duration: banner.isBoss ? 1800 : 900 }
         NumberAnimation { target: plate; property: "scale"; to: 0; duration: Theme.normal; easing.type: Theme.leaving }
         ScriptAction { script: banner.OnFinished() }

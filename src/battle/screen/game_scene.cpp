@@ -1,6 +1,5 @@
 #include "battle/screen/game_scene.h"
 
-#include <QPointer>
 #include <algorithm>
 #include <array>
 
@@ -49,7 +48,7 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
         HyperModeUpdatedModelEvent::Subscribe(player, [this](const auto&) { UpdateHyperMode(); }));
     if (!IsStageComplete()) SetupProgressBar();
     UpdateHyperMode();
-    TaskExtensions::WrapErrors(FollowBattle());
+    FollowBattle();
     OfferNextStage();
     co_return;
 }
@@ -60,9 +59,8 @@ QCoro::Task<> GameScene::CleanUp() {
     co_return;
 }
 
-QCoro::Task<> GameScene::FollowBattle() {
-    const QPointer self(this);
-    while (self) {
+ScreenTask GameScene::FollowBattle() {
+    while (true) {
         waveBar_->UpdateBarProgress();
         const auto state = ServiceLocator::GameLoopManager->State();
         const bool isWaiting = state && state->waveState == WaveState::PendingPlayerInput;
@@ -85,34 +83,34 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     emit waveContinueChanged();
     if (isReplayingBoss_) return;  // it comes as a win, but nobody won
 
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
     if (event.completed()) {
         emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
             event.last_wave_index(), event.last_extra_wave_index()));
-        TaskExtensions::WrapErrors(PresentWin(event.complete_grants()));
+        PresentWin(event.complete_grants());
     } else {
+        ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
         emit waveLost();
         PlaySound("WaveLost");
         OfferNextStage();
     }
 }
 
-QCoro::Task<> GameScene::PresentWin(GrantList grants) {
-    const QPointer self(this);
+ScreenTask GameScene::PresentWin(GrantList grants) {
     {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
-    if (!self) co_return;
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
-    if (!std::ranges::all_of(grants, isChest)) WaveCompleteGrantsDialog::Display(grants);
+    if (!std::ranges::all_of(grants, isChest))
+        TaskExtensions::WrapErrors(WaveCompleteGrantsDialog::Display(grants));
     if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
     OfferNextStage();
 }
 
 void GameScene::OfferNextStage() {
-    if (IsStageComplete()) StageCompleteDialog::Display();
+    if (IsStageComplete()) TaskExtensions::WrapErrors(StageCompleteDialog::Display());
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------
@@ -122,21 +120,20 @@ void GameScene::OnWaveContinueButtonClicked() {
 }
 
 void GameScene::OnReplayBoss() {
-    if (GameState::Player->LostBossWave()) TaskExtensions::WrapErrors(ReplayBoss());
+    if (GameState::Player->LostBossWave()) ReplayBoss();
 }
 
-QCoro::Task<> GameScene::ReplayBoss() {
-    const QPointer self(this);
+ScreenTask GameScene::ReplayBoss() {
     isReplayingBoss_ = true;
     co_await PlayerCommand::Enqueue(ReplayBossWaveCommand::Create(false, false));
-    if (self) isReplayingBoss_ = false;
+    isReplayingBoss_ = false;
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
 }
 
 void GameScene::OnSettingsClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
     log.Info("Settings clicked!");
-    SettingsDialog::Display();
+    TaskExtensions::WrapErrors(SettingsDialog::Display());
 }
 
 void GameScene::UpdateHyperMode() {

@@ -5,6 +5,7 @@
 
 #include "common/subscription.h"
 #include "player/rules/grant_manager.h"
+#include "runtime/screen_task.h"
 #include "ui/scenes/base_scene.h"
 
 namespace schema {
@@ -42,11 +43,11 @@ signals:
     void waveLost();
 
 private:
-    QCoro::Task<> FollowBattle();
+    ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
-    QCoro::Task<> PresentWin(GrantList grants);
+    ScreenTask PresentWin(GrantList grants);
     void OfferNextStage();  // if the current one is complete
-    QCoro::Task<> ReplayBoss();
+    ScreenTask ReplayBoss();
     void UpdateHyperMode();
 
     WaveBar* waveBar_ = nullptr;

@@ -1,7 +1,5 @@
 #include "battle/screen/stage_complete_dialog.h"
 
-#include <QPointer>
-
 #include "battle/screen/game_scene.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
@@ -29,10 +27,17 @@ void StageCompleteDialog::Show() {
 }
 
 void StageCompleteDialog::OnNextStageClicked() {
-    if (!isLoading_) TaskExtensions::WrapErrors(LoadNextStage());  // a double tap must not skip a stage
+    if (!isLoading_) LoadNextStage();  // a double tap must not skip a stage
 }
 
-QCoro::Task<> StageCompleteDialog::LoadNextStage() {
+// Goes to its end even if the dialog is closed meanwhile.
+static QCoro::Task<> EnterStage(std::int32_t stageEtid) {
+    co_await PlayerCommand::Enqueue(SetStageCommand::Create(stageEtid));
+    co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
+    if (auto* scene = qobject_cast<GameScene*>(ServiceLocator::UI->ActiveScene)) scene->SetupProgressBar();
+}
+
+ScreenTask StageCompleteDialog::LoadNextStage() {
     const schema::StageComponent* stage = GameState::Player->CurStage();
     if (!stage || stage->next_stage_etid() == 0) {
         log.Error("There is no next stage, you completed the last stage!");
@@ -40,12 +45,8 @@ QCoro::Task<> StageCompleteDialog::LoadNextStage() {
     }
     isLoading_ = true;
     emit changed();
-
-    const QPointer self(this);
-    co_await PlayerCommand::Enqueue(SetStageCommand::Create(stage->next_stage_etid()));
-    co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
-    if (auto* scene = qobject_cast<GameScene*>(ServiceLocator::UI->ActiveScene)) scene->SetupProgressBar();
-    if (self) Close();
+    co_await EnterStage(stage->next_stage_etid());
+    Close();
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "runtime/screen_task.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
@@ -22,7 +23,7 @@ signals:
     void changed();
 
 private:
-    QCoro::Task<> LoadNextStage();
+    ScreenTask LoadNextStage();
 
     bool isLoading_ = false;
 };

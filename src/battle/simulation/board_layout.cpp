@@ -15,6 +15,7 @@ std::int32_t PathInfo::FindPathPointByLength(std::int32_t startIndex, float leng
 }
 
 Vector2 PathInfo::GetPathPosition(float distanceAlongPath, std::int32_t& pathPointIndex) const {
+    distanceAlongPath = std::clamp(distanceAlongPath, 0.0f, pathLength);
     const std::int32_t found = FindPathPointByLength(pathPointIndex, distanceAlongPath);
     if (found < 0) return {};
     pathPointIndex = found;

@@ -21,6 +21,7 @@ void TouchInput::Release(int fingerId) { releasedFingers_.push_back(fingerId); }
 void TouchInput::FinishFrame() {
     for (const int fingerId : std::exchange(releasedFingers_, {}))
         std::erase_if(touches_, [=](const Touch& touch) { return touch.fingerId == fingerId; });
+    for (Touch& touch : touches_) touch.beganFrameAt = touch.position;
 }
 
 }

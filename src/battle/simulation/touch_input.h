@@ -8,7 +8,7 @@ namespace Zedoza::Game {
 
 struct Touch {
     int fingerId;
-    Vector2 pressedAt;
+    Vector2 beganFrameAt;  // in its first frame, where it went down
     Vector2 position;
 };
 

@@ -3,10 +3,10 @@
 #include <QUuid>
 
 #include "commands/pipeline/command_table.h"
-#include "commands/pipeline/simulation_manager.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -112,7 +112,7 @@ void CommandQueue::Fail(const CommandType& type, const std::string& message) {
     Stats::Count(StatsAction::command_failed, StatsProp::command_type, type.messageName,
                  StatsProp::command_name, type.name, StatsProp::message, message);
     log.Error(type.messageName, " command failed - ", message);
-    if (ISimulationManager::Panic) ISimulationManager::Panic("Command Failed", message);
+    Application::Panic("Command Failed", message);
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include <QCoroTask>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -37,9 +36,6 @@ public:
     virtual QCoro::Task<bool> Reset() = 0;
 
     bool PersistenceEnabled = true;  // without it nothing is saved
-
-    // Stops the game and offers a restart. The root puts its own panic here.
-    static inline std::function<void(const std::string& header, const std::string& message)> Panic;
 };
 
 }

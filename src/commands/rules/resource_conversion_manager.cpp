@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "commands/rules/costs.h"
 #include "common/numbers/integer.h"
@@ -12,7 +13,6 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
-#include "player/record_values.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
@@ -38,13 +38,15 @@ std::int32_t FindTestGroupPrice(const Player& player, std::int32_t powerUpEtid) 
     return 0;
 }
 
-std::int32_t CalcPrice(const schema::ResourceConversionStrategy& strategy, std::int32_t amount) {
+// None for a price that no wallet could hold.
+std::optional<std::int32_t> CalcPrice(const schema::ResourceConversionStrategy& strategy,
+                                      std::int32_t amount) {
     if (strategy.conversion_type() != schema::LinearResourceConversionStrategy)
         throw std::invalid_argument(
             Text("Unsupported conversion type ", MemberName(strategy.conversion_type())));
     const float price = std::floor(strategy.conversion_multiplier() * static_cast<float>(amount));
-    constexpr float limit = 2'147'483'520;  // the largest float that fits
-    return std::max(ToInteger<std::int32_t>(std::min(price, limit)), strategy.conversion_floor());
+    if (!(price < 0x1p31f)) return {};
+    return std::max(ToInteger<std::int32_t>(price), strategy.conversion_floor());
 }
 
 const schema::ResourceConversionDiscount* FindBestDiscount(const schema::ResourceConversionStrategy& strategy,
@@ -73,7 +75,11 @@ std::optional<ResourceConversionOffer> ResourceConversionManager::GetResourceOff
     const std::int32_t unitPrice =
         payingEtid == KnownETs::PremiumCurrency ? FindTestGroupPrice(player, desiredEtid) : 0;
     if (unitPrice < 1) return GetResourcePrice(player, desiredEtid, amount, payingEtid, time);
-    const std::int32_t price = Saturate(std::int64_t{amount} * unitPrice);
+    if (amount < 0 || !std::in_range<std::int32_t>(std::int64_t{amount} * unitPrice)) {
+        log.Error(desiredEtid, " could not be purchased with ", payingEtid);
+        return {};
+    }
+    const std::int32_t price = amount * unitPrice;
     const std::int64_t held = player.GetResourceValue(payingEtid, GameTime::Now(), true);
     return ResourceConversionOffer{desiredEtid, amount, payingEtid, price, price, nullptr, held - price};
 }
@@ -104,11 +110,12 @@ std::optional<ResourceConversionOffer> ResourceConversionManager::GetResourcePri
     for (const schema::ResourceConversionStrategy& strategy : resource.conversion_options()) {
         if (strategy.entity_template_id() != payingEtid) continue;
         if (!RequirementManager::CheckRequirements(strategy.requirements(), player, time)) continue;
-        const std::int32_t fullPrice = CalcPrice(strategy, amount);
+        const auto fullPrice = CalcPrice(strategy, amount);
+        if (!fullPrice) continue;
         const auto* discount = FindBestDiscount(strategy, player, time);
-        const std::int32_t price = discount ? fullPrice - CalcReduction(*discount, fullPrice) : fullPrice;
+        const std::int32_t price = *fullPrice - (discount ? CalcReduction(*discount, *fullPrice) : 0);
         if (cheapest && cheapest->currencyToPayAmount <= price) continue;
-        cheapest = {desiredEtid, amount, payingEtid, price, fullPrice, discount, held - price};
+        cheapest = {desiredEtid, amount, payingEtid, price, *fullPrice, discount, held - price};
     }
     if (!cheapest) return refuse(desiredEtid, " could not be purchased with ", payingEtid);
     return cheapest;

@@ -121,9 +121,11 @@ double BigDouble::ToDouble() const {
     }
     const double result = mantissa_ * LookupPowerOf10(exponent_);
     if (!std::isfinite(result) || exponent_ < 0) return result;
-    // 1.1 x 10 is 11.000000000000002 in doubles: whole numbers come back whole.
+    // 1.1 x 10 is 11.000000000000002 in doubles: whole numbers come back whole. The error of the
+    // mantissa and of the product grows with the number.
+    const double tolerance = std::max(1e-10, 2 * std::numeric_limits<double>::epsilon() * std::abs(result));
     const double whole = std::nearbyint(result);
-    return std::abs(whole - result) < 1e-10 ? whole : result;
+    return std::abs(whole - result) < tolerance ? whole : result;
 }
 
 BigDouble operator+(const BigDouble& a, const BigDouble& b) {

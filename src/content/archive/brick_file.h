@@ -52,6 +52,7 @@ public:
     std::int32_t FileVersion() const { return fileVersion_; }
     const std::string& GlobalMeta() const { return globalMeta_; }
 
+    const std::vector<BrickEntryMeta>& Entries() const { return entries_; }  // in file order
     std::optional<BrickEntry> Get(std::int32_t id);
     std::vector<BrickEntry> GetByTag(std::string_view tag);
     // In file order; they live as long as the archive.

@@ -22,7 +22,7 @@ const Logger log("Zedoza.Game.RemoteConfigurationManager");
 constexpr std::int64_t ExperimentStatus_Paused = 1;  // nobody joins any more
 
 Json ParseAuthored(const std::string& text) {
-    return Json::parse(StringExtensions::ReplaceSmartQuotes(text), nullptr, false);
+    return TryParseJson(StringExtensions::ReplaceSmartQuotes(text));
 }
 
 // A fault in any treatment or requirement leaves the whole experiment out.

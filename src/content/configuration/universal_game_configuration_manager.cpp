@@ -15,7 +15,7 @@ static const Logger log("Zedoza.Game.UniversalGameConfiguration");
 
 void UniversalGameConfigurationManager::Init(const std::string& rawConfig) {
     configuration_.clear();
-    const Json document = Json::parse(rawConfig, nullptr, false);
+    const Json document = TryParseJson(rawConfig);
     isConfigured_ = document.is_object();
     if (!isConfigured_) return log.Error("Failed to parse UGC - empty");
     for (const auto& [key, value] : document.items())

@@ -69,7 +69,7 @@ ExperimentDeviceRestrictions::ExperimentDeviceRestrictions()
 }
 
 void ExperimentDeviceRestrictions::LoadInstrumentationConfiguration(const std::string& rawJson) {
-    const Json payload = Json::parse(rawJson, nullptr, false);
+    const Json payload = TryParseJson(rawJson);
     if (!payload.is_object())
         return log.Error("Failed to parse instrumentation payload, was not a dictionary");
     const Json* experiments = SafeGetDict(payload, "Experiments");

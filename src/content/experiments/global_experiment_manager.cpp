@@ -19,7 +19,7 @@ bool GlobalExperimentManager::LoadExperimentSettings() {
         log.Warn("No experiments override file exists at ", path);
         return true;
     }
-    const Json settings = Json::parse(*text, nullptr, false);
+    const Json settings = TryParseJson(*text);
     if (!settings.is_object()) {
         log.Error("Invalid experiment json");
         return false;

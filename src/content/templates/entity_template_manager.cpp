@@ -26,6 +26,14 @@ std::string GenerateUrlPathFromVersion(const ApplicationVersion& version) {
                 ".bin");
 }
 
+schema::EntityTemplate ReadTemplate(const Brickpack::BrickEntry& entry) {
+    schema::EntityTemplate et;
+    const bool isWhole = std::ssize(entry.contents) == entry.contentLength;
+    if (!isWhole || !et.ParseFromString(entry.contents) || et.entity_template_id() != entry.id)
+        throw std::runtime_error(Text("Entity template ", entry.id, " is damaged"));
+    return et;
+}
+
 }
 
 EntityTemplateManager::EntityTemplateManager() = default;
@@ -62,27 +70,22 @@ QCoro::Task<bool> EntityTemplateManager::InitLazily(bool force) {
 void EntityTemplateManager::Open() {
     const auto path = binPath_ / GameDataZipName;
     log.Info("Begin parse brick from ", path.string());
-    auto archive = std::make_unique<Brickpack::BrickFile>(path);
+    Brickpack::BrickFile archive(path);
+    // Every template is read now, while a new download can still mend a damaged one.
+    decltype(loadedEntityTemplates_) templates;
+    for (const Brickpack::BrickEntryMeta& meta : archive.Entries())
+        templates[meta.id] = ReadTemplate(archive.GetFromMeta(meta));
     log.Info("Finished brick parse, begin index parse");
-    index_ = std::make_unique<EntityTemplateIndex>(archive->GlobalMeta());
-    archive_ = std::move(archive);
+    index_ = std::make_unique<EntityTemplateIndex>(archive.GlobalMeta());
+    loadedEntityTemplates_.merge(templates);  // those that were handed out stay where they are
     log.Info("Finished index parse - found ", index_->EntityTemplateCount(), " entity templates");
 }
 
 const schema::EntityTemplate* EntityTemplateManager::GetEntityTemplateById(std::int32_t etid) const {
     const auto loaded = loadedEntityTemplates_.find(etid);
     if (loaded != loadedEntityTemplates_.end()) return &loaded->second;
-
-    const auto entry = archive_ ? archive_->Get(etid) : std::nullopt;
-    if (!entry) {
-        log.Error("Failed to find entity template by id ", etid);
-        return nullptr;
-    }
-    schema::EntityTemplate et;
-    if (!et.ParseFromString(entry->contents))
-        throw std::runtime_error(Text("Entity template ", etid, " is damaged"));
-    const auto ownId = et.entity_template_id();
-    return &loadedEntityTemplates_.try_emplace(ownId, std::move(et)).first->second;
+    log.Error("Failed to find entity template by id ", etid);
+    return nullptr;
 }
 
 const schema::EntityTemplate* EntityTemplateManager::GetEntityTemplateByNameThisIsExpensive(

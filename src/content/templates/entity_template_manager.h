@@ -10,15 +10,11 @@
 #include "content/entity_template_provider.h"
 #include "runtime/application_version.h"
 
-namespace Zedoza::Brickpack {
-class BrickFile;
-}
-
 namespace Zedoza::Game {
 
 class EntityTemplateIndex;
 
-// The content of the running game. A template is read from the archive when it is first asked for, and kept.
+// The content of the running game.
 class EntityTemplateManager final : public IEntityTemplateProvider {
 public:
     EntityTemplateManager();
@@ -49,8 +45,7 @@ private:
     std::optional<ApplicationVersion> loadedVersion_;  // on the device before the last load
     std::optional<ApplicationVersion> requiredVersion_;
     std::unique_ptr<EntityTemplateIndex> index_;
-    std::unique_ptr<Brickpack::BrickFile> archive_;
-    mutable std::unordered_map<std::int32_t, schema::EntityTemplate> loadedEntityTemplates_;
+    std::unordered_map<std::int32_t, schema::EntityTemplate> loadedEntityTemplates_;
 };
 
 }

@@ -4,7 +4,7 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/global_experiment_manager.h"
 #include "content/templates/entity_template_manager.h"
-#include "core/main_game.h"
+#include "runtime/application.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
@@ -16,7 +16,8 @@ namespace Zedoza::Game {
 
 QCoro::Task<> EntityTemplateInitDependencyAction::Execute() {
     try {
-        if (co_await ServiceLocator::GlobalEntityTemplateManager->Init(MainGame::DataFolder())) OnComplete();
+        if (co_await ServiceLocator::GlobalEntityTemplateManager->Init(Application::DataFolder()))
+            OnComplete();
         else OnFailed("Failed to initialize content library", PanicSolution::Restart);
     } catch (const FileError& error) {
         if (!ExceptionUtils::IsHDFull(error)) throw;

@@ -9,6 +9,7 @@
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "presentation/font_manager.h"
+#include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/dictionary_extensions.h"
@@ -39,7 +40,7 @@ QCoro::Task<> BootstrapDependencyAction::Execute() {
     static bool isInitialAppLoad = true;  // a restart is no second start of the application
     if (std::exchange(isInitialAppLoad, false)) Stats::Count(StatsAction::application_start);
 
-    if (!co_await ServiceLocator::LocalizationManager->EarlyInit(MainGame::DataFolder()))
+    if (!co_await ServiceLocator::LocalizationManager->EarlyInit(Application::DataFolder()))
         OnFailed("Failed to early initialize localization manager", PanicSolution::Restart);
     if (!co_await ServiceLocator::Fonts->EarlyInit(ServiceLocator::Preferences->Locale()))
         OnFailed("Failed to early initialize font manager", PanicSolution::Restart);
@@ -51,13 +52,13 @@ QCoro::Task<> EngineInitDependencyAction::Execute() {
         QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
     if (isKnown &&
         QNetworkInformation::instance()->reachability() == QNetworkInformation::Reachability::Disconnected)
-        log.Warn("Failed to reach internet during init ", "Disconnected");
+        log.Error("Failed to reach internet during init ", "Disconnected");
     OnComplete();
     co_return;
 }
 
 static void LoadInstrumentationPayload(const std::string& payload) {
-    const Json settings = Json::parse(payload, nullptr, false);
+    const Json settings = TryParseJson(payload);
     if (!settings.is_object())
         return log.Error("Failed to parse instrumentation payload, was not a dictionary");
     if (const Json* analytics = SafeGetDict(settings, "Analytics"))
@@ -137,7 +138,7 @@ QCoro::Task<> ManifestLoadDependencyAction::Execute() {
     try {
         const bool isLoaded =
             discovered && co_await ServiceLocator::Manifest->Init(
-                              *discovered, Environment::Current->AppVersion, MainGame::DataFolder());
+                              *discovered, Environment::Current->AppVersion, Application::DataFolder());
         if (isLoaded) OnComplete();
         else OnFailed("Failed to load manifest", PanicSolution::Restart);
     } catch (const FileError& error) {

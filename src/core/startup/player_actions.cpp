@@ -7,9 +7,9 @@
 #include "commands/pipeline/simulation_manager.h"
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
-#include "core/main_game.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
+#include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/dictionary_extensions.h"
@@ -39,7 +39,7 @@ static const Logger log("Zedoza.Game.IdentifyPlayerDependencyAction");
 static void ApplyOverrides(const std::string& overrides) {
     Environment& environment = *Environment::Current;
     environment.RawOverrides = overrides;
-    const Json settings = Json::parse(overrides, nullptr, false);
+    const Json settings = TryParseJson(overrides);
     if (!settings.is_object()) return;
     environment.UnsampleLogs = DictionaryExtensions::SafeGetBool(settings, "UnsampleLogs");
     environment.LogToTraceService = DictionaryExtensions::SafeGetBool(settings, "LogsToTrace");
@@ -59,7 +59,7 @@ static QCoro::Task<bool> ConnectStorage(IdentifyPlayerDependencyAction& action) 
 static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
     const std::string version = Environment::Current->AppVersion.ToVersionString();
     ServiceLocator::UserAccountManager = std::make_shared<UserAccountManager>(
-        std::make_unique<PersistentDataPathStorageDriver>(MainGame::DataFolder()), Environment::AppId,
+        std::make_unique<PersistentDataPathStorageDriver>(Application::DataFolder()), Environment::AppId,
         version, ServiceLocator::RemoteConfiguration->ConfigurationState());
 
     const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();

@@ -22,14 +22,14 @@ void Player::OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext
     }
     const auto loot = Loot().Process(lootTable);
     if (!loot) return;
-    loot->Execute(*this, time, context);
+    const GrantResult granted = loot->Execute(*this, time, context);
     CheckForUnlockedTowers();
     CheckForUnlockedPowerUps();
 
     schema::ChestOpenedModelEvent event;
     event.set_chest_etid(chestEtid);
-    *event.mutable_resource_grants() = loot->FlattenedResourceGrants();
-    *event.mutable_other_grants() = loot->otherGrants;
+    *event.mutable_resource_grants() = granted.FlattenedResourceGrants();
+    *event.mutable_other_grants() = granted.OtherGrants();
     event.set_context(context.GetStatString());
     ChestOpenedModelEvent::Raise(*this, event);
 }

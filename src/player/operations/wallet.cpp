@@ -25,6 +25,20 @@ bool HasTag(const schema::EntityTemplate& et, schema::EntityTag tag) {
     return std::ranges::find(et.tags(), tag) != et.tags().end();
 }
 
+using Expirations = google::protobuf::RepeatedPtrField<google::protobuf::Timestamp>;
+
+void DropExpired(Expirations& units, DateTime time) {
+    units.erase(std::remove_if(units.begin(), units.end(),
+                               [&](const auto& expiration) { return ToDateTime(expiration) <= time; }),
+                units.end());
+}
+
+void DropFirstToExpire(Expirations& units, std::int32_t count) {
+    std::sort(units.pointer_begin(), units.pointer_end(),
+              [](const auto* a, const auto* b) { return ToDateTime(*a) < ToDateTime(*b); });
+    units.DeleteSubrange(0, count);
+}
+
 }
 
 const schema::ResourceComponent* Player::TryGetResourceComponent(std::int32_t etid) const {
@@ -65,8 +79,19 @@ BigDouble Player::GrantResource(std::int32_t etid, const BigDouble& amount, Date
     if (!resource) return {};
     if (resource->is_big()) return GrantBigResource(etid, amount, time, context);
     log.Info("Granting ", etid, " x", amount);
-    return SetResourceValue(etid, std::int64_t{GetResourceValue(etid, time, false)} + Saturate(amount), time,
-                            context);
+    const std::int64_t change = Saturate(amount);
+    const std::int64_t lasting = GetResourceValue(etid, time, false) + change;
+
+    // Prices are compared with expiring units counted in, so these pay what the lasting ones can't.
+    const std::int64_t shortfall = std::min(resource->min_value() - lasting, -change);
+    if (const auto spent = std::min(Saturate(shortfall), GetExpiringResourceValue(etid, time)); spent > 0) {
+        Expirations& units = *record_->mutable_expiring_wallet()->at(etid).mutable_expirations();
+        DropExpired(units, time);
+        DropFirstToExpire(units, spent);
+        RaiseResourceChanged(etid, -spent);
+        PlayerSurroundings::Current().OnResourceChanged(etid, units.size(), -spent, context, true);
+    }
+    return SetResourceValue(etid, lasting, time, context);
 }
 
 BigDouble Player::GrantBigResource(std::int32_t etid, const BigDouble& amount, DateTime,
@@ -153,10 +178,8 @@ void Player::GrantExpiringResource(std::int32_t etid, std::int32_t amount, TimeS
                                    const GrantContext& context) {
     const schema::ResourceComponent* resource = TryGetResourceComponent(etid);
     if (!resource) return;
-    auto& units = *(*record_->mutable_expiring_wallet())[etid].mutable_expirations();
-    units.erase(std::remove_if(units.begin(), units.end(),
-                               [&](const auto& expiration) { return ToDateTime(expiration) <= time; }),
-                units.end());
+    Expirations& units = *(*record_->mutable_expiring_wallet())[etid].mutable_expirations();
+    DropExpired(units, time);
     const std::int32_t added = std::clamp(amount, 0, std::max(resource->max_value() - units.size(), 0));
     for (std::int32_t i = 0; i < added; ++i) *units.Add() = ToTimestamp(time + lifetime);
     RaiseResourceChanged(etid, added);

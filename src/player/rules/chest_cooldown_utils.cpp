@@ -120,10 +120,12 @@ TimeSpan GetFreeGoldChestTimeLeft(const Player& player) {
 }
 
 void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft) {
+    const DateTime due = GameTime::Now() + timeLeft;
+    player.SetTimestamp(AdChestTimestamp, due - AdChestDay);
+    player.SetTimestamp(AdChestLastTimestamp, due - AdChestPause);
     for (const schema::ChestType type : FreeChests)
         if (const auto* timer = FindFreeChestTimer(player, type))
-            player.SetTimestamp(timer->check_subject(),
-                                GameTime::Now() + timeLeft - std::chrono::seconds(timer->check_amount()));
+            player.SetTimestamp(timer->check_subject(), due - std::chrono::seconds(timer->check_amount()));
 }
 
 bool AreAnyFreeOrAdChestsAvailable(const Player& player) {

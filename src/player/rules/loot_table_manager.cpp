@@ -65,9 +65,10 @@ Outcomes Draw(const Outcomes& candidates, schema::LootTableRollType rollType, Ra
 
 }
 
-void LootTableResult::Execute(Player& player, DateTime time, const GrantContext& context) const {
-    GrantManager::ProcessGrants(resourceGrants, player, time, context);
-    GrantManager::ProcessGrants(otherGrants, player, time, context);
+GrantResult LootTableResult::Execute(Player& player, DateTime time, const GrantContext& context) const {
+    GrantList grants = resourceGrants;
+    grants.MergeFrom(otherGrants);
+    return GrantManager::ProcessGrants(grants, player, time, context);
 }
 
 const schema::LootTableComponent* LootTableManager::FindTable(std::int32_t lootTableEtid) const {
@@ -95,12 +96,12 @@ std::optional<LootTableResult> LootTableManager::Process(std::int32_t lootTableE
 LootTableResult LootTableManager::Fill(std::int32_t lootTableEtid, std::int32_t count,
                                        const std::vector<schema::Grant>& avoided) {
     const schema::LootTableComponent* table = FindTable(lootTableEtid);
-    if (!table) return {};
+    if (!table || !IsOpen(*table)) return {};
     std::vector<schema::Grant> possible;
     for (const schema::LootTableRoll& roll : table->rolls())
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
             for (const schema::Grant& grant : outcome.grants())
-                if (IsOpen(outcome) && !IsAmong(avoided, grant)) possible.push_back(grant);
+                if (IsOpen(roll) && IsOpen(outcome) && !IsAmong(avoided, grant)) possible.push_back(grant);
     player_.Random().Shuffle(possible);
     possible.resize(std::clamp<std::size_t>(count, 0, possible.size()));
     return Sort({possible.begin(), possible.end()});

@@ -12,8 +12,8 @@ struct LootTableResult {
     GrantList otherGrants;
 
     GrantList FlattenedResourceGrants() const { return SumResourceGrants(resourceGrants); }
-    // Gives the resources first.
-    void Execute(Player& player, DateTime time, const GrantContext& context) const;
+    // Gives the resources first, and answers what reached the player.
+    GrantResult Execute(Player& player, DateTime time, const GrantContext& context) const;
 };
 
 // Rolls loot tables on the player's own random streams. Tables within tables are rolled in place.

@@ -19,7 +19,7 @@ bool isChanged = false;
 
 Json Read(const std::filesystem::path& file) {
     if (!GameFile::ExistsWithLength(file)) return Json::object();
-    Json read = Json::parse(GameFile::ReadAllText(file), nullptr, false);
+    Json read = TryParseJson(GameFile::ReadAllText(file));
     if (read.is_object()) return read;
     auto aside = file;
     aside += ".unreadable";

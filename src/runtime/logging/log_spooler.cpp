@@ -6,8 +6,10 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
+#include <mutex>
 #include <ranges>
 
+#include "common/texts/date_text.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/device/device_preferences.h"
@@ -23,13 +25,21 @@ namespace {
 constexpr int LineBreaksRead = 1000;  // from the end, the last line's included
 
 fs::path logPath;
-std::ofstream stream;  // after a failed write it takes nothing more until it is opened again
+std::ofstream stream;    // after a failed write it takes nothing more until it is opened again
+std::mutex streamInUse;  // Qt and the sandbox write from threads of their own
+
+LogSpooler::SignedUrl logFileUrl;
+std::string logBlobId;
+
+QtMessageHandler otherHandler = nullptr;
 
 void Open(std::ios::openmode mode) {
+    const std::scoped_lock lock(streamInUse);
+    stream.close();
     stream = std::ofstream(logPath, mode | std::ios::binary);
     if (!stream)
         return WriteToConsole(LogLevel::Error, Text("Failed to setup log spooler ", strerror(errno)));
-    if (stream.tellp() == 0) stream << "\xEF\xBB\xBF";  // marks the text as UTF-8
+    if (stream.tellp() == 0) stream << "\xEF\xBB\xBF" << std::flush;  // marks the text as UTF-8
 }
 
 std::string TimeText() {  // Thu, 18 Dec 2025 09:50:00 GMT
@@ -37,9 +47,21 @@ std::string TimeText() {  // Thu, 18 Dec 2025 09:50:00 GMT
     return QLocale::c().toString(now, u"ddd, dd MMM yyyy HH:mm:ss 'GMT'").toStdString();
 }
 
+// At once: the last lines before a crash are those that are wanted.
+void WriteLine(LogLevel level, std::string_view message) {
+    const std::string line = Text(TimeText(), " - ", level, " - ", message, "\n");
+    const std::scoped_lock lock(streamInUse);
+    stream << line << std::flush;
+}
+
+// Qt calls a broken layout a warning.
+void SpoolEngineMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
+    if (type != QtDebugMsg && type != QtInfoMsg) WriteLine(LogLevel::Error, message.toStdString());
+    otherHandler(type, context, message);
+}
+
 // What follows the last so many line breaks; the file may be long.
 std::string ReadEnd(int lineBreaks) {
-    stream.flush();
     std::ifstream file(logPath, std::ios::binary | std::ios::ate);
     std::string end;
     for (std::streamoff start = file.tellg(); start > 0;) {
@@ -56,6 +78,9 @@ std::string ReadEnd(int lineBreaks) {
 }
 
 void LogSpooler::Init(const fs::path& folder) {
+    RequestUrl = {};
+    logFileUrl.reset();
+    logBlobId.clear();
     logPath = folder / "RecentLogs.txt";
     const std::int32_t today = DateTimeExtensions::DayIndex(DeviceClock::Current().UtcNow());
     const bool isNewDay = DevicePreferences::Get("LogDayIndex", 0) != today;
@@ -64,8 +89,7 @@ void LogSpooler::Init(const fs::path& folder) {
 }
 
 void LogSpooler::Log(LogLevel level, const std::string& message) {
-    if (level < MaxLogLevel()) return;
-    stream << Text(TimeText(), " - ", level, " - ", message, "\n");
+    if (level >= MaxLogLevel()) WriteLine(level, message);
 }
 
 LogLevel LogSpooler::MaxLogLevel() {
@@ -86,11 +110,27 @@ std::vector<std::string> LogSpooler::GrabLogs() {
 
 void LogSpooler::ClearLogs() { Open(std::ios::trunc); }
 
-QCoro::Task<bool> LogSpooler::UploadLogs() {
-    if (!LogFileUrl) co_return false;
-    if (std::string end = ReadEnd(LineBreaksRead); !end.empty())
-        co_await ServiceLocator::Requests->Execute(*LogFileUrl, std::move(end));
+QCoro::Task<bool> LogSpooler::LoadStorageLink(std::string blobId) {
+    if (blobId.empty()) blobId = IsoDateText(DeviceClock::Current().UtcNow());
+    SignedUrl url;
+    if (RequestUrl) url = co_await RequestUrl(blobId);
+    if (!url) co_return false;
+    logFileUrl = std::move(url);
+    logBlobId = std::move(blobId);
     co_return true;
 }
+
+std::string LogSpooler::GetLogFileUrl() { return logFileUrl ? logFileUrl->fullUrl : ""; }
+
+QCoro::Task<bool> LogSpooler::UploadLogs() {
+    if (!co_await LoadStorageLink(logBlobId)) co_return false;  // an address serves once, and not for long
+    const HttpResponse response =
+        co_await ServiceLocator::Requests->Execute(*logFileUrl, ReadEnd(LineBreaksRead));
+    co_return response.success;
+}
+
+EngineMessageSpooling::EngineMessageSpooling() { otherHandler = qInstallMessageHandler(SpoolEngineMessage); }
+
+EngineMessageSpooling::~EngineMessageSpooling() { qInstallMessageHandler(otherHandler); }
 
 }

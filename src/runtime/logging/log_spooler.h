@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,10 +24,24 @@ struct LogSpooler {
     static std::vector<std::string> GrabLogs();  // the latest lines, oldest first
     static void ClearLogs();
 
-    // Where the storage service takes the file; empty until it said so.
-    static inline std::optional<Services::Storage::StorageUrl> LogFileUrl;
-    // Sends the latest lines there. False while the address is missing.
+    // Asks the storage service where it takes the blob. Start-up fills it once the player is known.
+    using SignedUrl = std::optional<Services::Storage::StorageUrl>;
+    static inline std::function<QCoro::Task<SignedUrl>(std::string blobId)> RequestUrl;
+
+    // Names the blob of later uploads; by the day's date unless told otherwise.
+    static QCoro::Task<bool> LoadStorageLink(std::string blobId = {});
+    static std::string GetLogFileUrl();  // a credential, so not for the log; empty without one
+    // Whether the store took the latest lines.
     static QCoro::Task<bool> UploadLogs();
+};
+
+// While it lives, Qt's own complaints, the errors of layouts among them, go to the file as well.
+class EngineMessageSpooling {
+public:
+    EngineMessageSpooling();
+    EngineMessageSpooling(const EngineMessageSpooling&) = delete;
+    EngineMessageSpooling& operator=(const EngineMessageSpooling&) = delete;
+    ~EngineMessageSpooling();
 };
 
 }

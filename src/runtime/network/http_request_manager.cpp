@@ -3,6 +3,7 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QNetworkRequest>
+#include <algorithm>
 #include <string_view>
 
 #include "runtime/clock/device_clock.h"
@@ -159,6 +160,11 @@ HttpRequestManager::HttpRequestManager(HttpLimits limits)
     : network_(new QNetworkAccessManager, [](auto* network) { network->deleteLater(); }), limits_(limits) {
     if (const auto& authority = Settings::Current().trustedAuthority; !authority.empty())
         TrustAuthority(authority);
+}
+
+bool HttpRequestManager::IsAwaitingReply() const {
+    return std::ranges::any_of(network_->findChildren<QNetworkReply*>(Qt::FindDirectChildrenOnly),
+                               &QNetworkReply::isRunning);
 }
 
 QCoro::Task<HttpResponse> HttpRequestManager::Get(std::string url, HttpOptions options) {

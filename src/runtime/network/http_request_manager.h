@@ -58,6 +58,8 @@ public:
     // Reads the blob behind a signed address, or writes the data to it.
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
 
+    bool IsAwaitingReply() const;
+
 private:
     std::shared_ptr<QNetworkAccessManager> network_;  // shared with the requests under way
     HttpLimits limits_;

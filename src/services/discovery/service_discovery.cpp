@@ -50,11 +50,11 @@ auto InOrder(const Json& text, const Map& map) {
 }
 
 ProductInitializationResults ParseResponse(const std::string& text) {
+    const Json json = ParseJson(text);
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
     const auto status = google::protobuf::util::JsonStringToMessage(text, response.get());
     if (!status.ok()) throw std::runtime_error(Text("Service discovery is unreadable: ", status.ToString()));
 
-    const Json json = Json::parse(text);
     ProductInitializationResults results{.response = response};
     for (auto& [name, experiment] :
          InOrder(Member(json, {"experiments", "experiments"}), response->experiments()))

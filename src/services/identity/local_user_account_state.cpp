@@ -24,7 +24,7 @@ void Require(bool condition, const char* objection) {
 }
 
 LocalUserAccountState LocalUserAccountState::Parse(const std::string& text) {
-    const Json json = Json::parse(text, nullptr, false);  // an exception would quote the tokens
+    const Json json = TryParseJson(text);
     Require(json.is_object(), "The identity is no JSON object");
     const Json& accounts = json.at("KnownUserAccounts");
     const Json& gameAccounts = json.at("ActiveGameAccounts");

@@ -18,9 +18,9 @@ static ServiceReply Failure(std::int32_t errorCode) { return {{.errorCode = erro
 static ServiceReply ParseReply(const std::string& action, const std::string& text) {
     Json content;
     try {
-        content = Json::parse(text);
-    } catch (const Json::parse_error& error) {  // its own text quotes the reply
-        log.Error("Caught parse exception at byte ", error.byte, " of the reply to ", action);
+        content = ParseJson(text);
+    } catch (const JsonError& error) {
+        log.Error("Caught parse exception ", error.what(), " in the reply to ", action);
         return Failure(CommonErrorCodes::ResponseParseError);
     }
     if (!content.is_object()) {

@@ -46,7 +46,8 @@ std::string Icon::FindAsset() const {
 
 std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {
     const schema::ComponentSet& components = et.components();
-    if (components.chest().has_chest_closed_prefab()) return components.chest().chest_closed_prefab().path();
+    if (!isHero && components.chest().has_chest_closed_prefab())
+        return components.chest().chest_closed_prefab().path();
     const schema::AssetComponent& asset = components.asset();
     return isHero && asset.has_hero_icon() ? asset.hero_icon().path() : asset.icon().path();
 }

@@ -35,13 +35,7 @@ protected:
         loop().Init(*board);
     }
 
-    ~BoardTest() override {
-        ServiceLocator::Preferences = nullptr;
-        ServiceLocator::GameLoopManager = nullptr;
-        ServiceLocator::ViewportManager = nullptr;
-        ServiceLocator::SimulationManager = nullptr;
-        GameState::Player = nullptr;
-    }
+    ~BoardTest() override { EndGame(); }  // while the content is there
 
     GameLoopManager& loop() const { return *ServiceLocator::GameLoopManager; }
 

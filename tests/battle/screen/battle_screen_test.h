@@ -6,7 +6,6 @@
 #include "commands/unsaved_simulation.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
-#include "ui/gameplay_pause.h"
 #include "ui/screen_test.h"
 
 namespace Zedoza::Game {
@@ -19,19 +18,10 @@ protected:
         ServiceLocator::SimulationManager = std::make_shared<UnsavedSimulation>(player);
         ServiceLocator::GameLoopManager = std::make_shared<GameLoopManager>();
         GameState::Player = player;
-        GameplayPause::PauseGamePlay = [] { return Loop().PauseGamePlay(); };
-        GameplayPause::ResumeGamePlay = [](int battle) { Loop().ResumeGamePlay(battle); };
         Loop().Init(view);
     }
 
-    ~BattleScreenTest() override {
-        GameplayPause::PauseGamePlay = nullptr;
-        GameplayPause::ResumeGamePlay = nullptr;
-        GameState::Player = nullptr;
-        ServiceLocator::GameLoopManager = nullptr;
-        ServiceLocator::SimulationManager = nullptr;
-        ServiceLocator::Preferences = nullptr;
-    }
+    ~BattleScreenTest() override { EndGame(); }  // while the view is there
 
     static GameLoopManager& Loop() { return *ServiceLocator::GameLoopManager; }
 

@@ -46,6 +46,7 @@ TEST(Path, BendsAroundTheRightCorner) {
         ExpectAt(path.GetPathPosition(0), {0, 0});
         ExpectAt(path.GetPathPosition(path.pathLength / 2), c.middle);
         ExpectAt(path.GetPathPosition(path.pathLength), c.to);
+        ExpectAt(path.GetPathPosition(path.pathLength + 5), c.to);
     }
 }
 

@@ -102,6 +102,36 @@ TEST(Drag, PicksUpThePressedTowerHoweverFastTheFinger) {
     EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), 1);
 }
 
+TEST(Drag, LeavesATowerThatWasPressedWhileItArrived) {
+    BattleGame game;
+    game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.Start();
+    game.Step();
+    game.loop.Touches().Press(1, Cell0);
+    for (float y = 0; y < 60; ++y) {
+        game.Step();
+        game.loop.Touches().Move(1, {0, y});
+    }
+    EXPECT_FALSE(game.State().curDraggingTower);
+}
+
+TEST(Drag, FollowsASecondFingerFromWhereItIs) {
+    BattleGame game;
+    game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.Start();
+    game.Run(0.6f);
+    TouchInput& touches = game.loop.Touches();
+    touches.Press(1, {0, 0});
+    touches.Press(2, Cell0);
+    touches.Move(2, {0, 100});
+    game.Step();
+    touches.Release(1);
+    game.Run(0.1f);
+    touches.Move(2, {0, 110});
+    game.Step();
+    EXPECT_FALSE(game.State().curDraggingTower);
+}
+
 TEST(Drag, SurvivesTheLossOfTheTowerUnderTheFinger) {
     BattleGame game;
     const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);

@@ -122,6 +122,15 @@ TEST(Enemies, CastOnTheOthersAround) {
     }
 }
 
+TEST(Enemies, ThatBringTheirOwnKindLetTheStepEnd) {
+    QuietGame game;
+    game.content->Add(61000, "e_caster",
+                      "enemy { health: 10 speed: 100 spell_etid: 61000 enemy_spell: SpawnEnemy }");
+    game.AddEnemy(61000, 100);
+    game.Step();
+    EXPECT_EQ(game.State().activeEnemyInfos.size(), 2u);
+}
+
 TEST(Enemies, AreRevivedByOthersButNotByThemselves) {
     QuietGame game;
     constexpr std::int32_t reviverEtid = 61000;

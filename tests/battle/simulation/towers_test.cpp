@@ -95,6 +95,19 @@ TEST(Projectiles, StrikeAsTheyAreMade) {
     }
 }
 
+TEST(Projectiles, ThatTurnHitHoweverLongTheStep) {
+    for (const float step : {1 / 30.0f, 4 / 60.0f, 8 / 60.0f}) {
+        SCOPED_TRACE(step);
+        TowerGame game(
+            "impact_damage: 2 projectile_speed: 1000 projectile_behaviour: Missle missle_rotation_speed: 9");
+        game.content->Components(KnownETs::FirstTowerEtid).mutable_tower()->set_rate_of_fire(5);
+        game.content->Components(SampleContent::Enemy).mutable_enemy()->set_speed(1);
+        const auto target = game.AddEnemy(SampleContent::Enemy, 300);
+        game.Run(0.6f, step);
+        EXPECT_EQ(target->damage, 2);
+    }
+}
+
 TEST(Projectiles, VanishWithTheirTarget) {
     TowerGame game("impact_damage: 2 projectile_speed: 100");
     const auto enemy = game.AddEnemy(SampleContent::Enemy, 250);

@@ -9,6 +9,7 @@
 #include "commands/session/flag_commands.h"
 #include "player/model_events.h"
 #include "player/sample_content.h"
+#include "runtime/application.h"
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/commands/player_command.pb.h"
@@ -22,15 +23,13 @@ namespace {
 struct CommandQueueTest : testing::Test {
     CommandQueueTest() {
         queue->SetPlayer(game.player);
-        ISimulationManager::Panic = [this](const std::string& header, const std::string& message) {
-            steps.push_back("panic: " + header + ", " + message);
-        };
         ServiceLocator::ViewEvents = std::make_shared<ViewEventBus>();
     }
-    ~CommandQueueTest() override {
-        ISimulationManager::Panic = nullptr;
-        ServiceLocator::ViewEvents = nullptr;
-    }
+
+    const Zedoza::Subscription panics =
+        Application::OnPanic.Subscribe([this](const std::string& header, const std::string& message) {
+            steps.push_back("panic: " + header + ", " + message);
+        });
 
     // Notes when the answer comes.
     QCoro::Task<> Send(PlayerCommand command, std::string name) {

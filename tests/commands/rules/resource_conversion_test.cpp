@@ -51,6 +51,7 @@ TEST(ResourceConversion, FindsTheCheapestPriceThatHolds) {
                7},
           Case{"cheapest open strategy", {"multiplier: 3", "multiplier: 2", "multiplier: 1" + locked}, 4, 8},
           Case{"more than a player may hold", {"multiplier: 1"}, 1001, {}},
+          Case{"dearer than any wallet holds", {"multiplier: 1e9"}, 1000, {}},
           Case{"not for sale", {}, 1, {}}}) {
         SCOPED_TRACE(c.name);
         SampleGame game;

@@ -37,7 +37,6 @@ std::string SampleArchive() {
         et.mutable_components()->mutable_derived()->set_is_abstract(etid == 10);
         archive.AddEntry(etid, et.SerializeAsString());
     }
-    archive.AddEntry(13, "\xff");
     std::ostringstream bytes;
     archive.Build(bytes);
     return bytes.str();
@@ -91,17 +90,27 @@ TEST_F(EntityTemplateManagerTest, AnswersNothingForWhatItDoesNotKnow) {
     EXPECT_EQ(content.GetEntityTemplateName(14), "unknown");
     EXPECT_EQ(content.GetEntityTemplateName(nullptr), "NULL_ET");
     EXPECT_EQ(log.lines.size(), 2);
-    EXPECT_THROW(content.GetEntityTemplateById(13), std::runtime_error);
 }
 
 TEST_F(EntityTemplateManagerTest, FetchesADamagedArchiveAgain) {
     ASSERT_TRUE(Await(content.Init(host.DeviceFolder())));
     const auto archive = host.DeviceFolder() / "GameData.zip";
-    for (const std::uintmax_t length : {3, 40}) {  // cut in the header, cut in the index
-        std::filesystem::resize_file(archive, length);
+    const std::string whole = SampleArchive();
+    const auto cut = [&](std::size_t lost) { return whole.substr(0, whole.size() - lost); };
+    struct Case {
+        const char* name;
+        std::string bytes;
+    };
+    for (const Case& c :
+         {Case{"cut in the header", whole.substr(0, 3)}, Case{"cut in the index", whole.substr(0, 40)},
+          Case{"cut in a template", cut(1)}, Case{"templates cut off", cut(16)},
+          Case{"zeroed tail", cut(6) + std::string(6, '\0')}}) {
+        SCOPED_TRACE(c.name);
+        GameFile::WriteAllText(archive, c.bytes);
         EntityTemplateManager restarted;
         EXPECT_TRUE(Await(restarted.Init(host.DeviceFolder())));
-        EXPECT_TRUE(restarted.GetEntityTemplateById(11));
+        EXPECT_TRUE(restarted.GetEntityTemplateById(12));
+        EXPECT_EQ(GameFile::ReadAllText(archive), whole);
     }
 }
 

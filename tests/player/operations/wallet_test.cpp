@@ -107,3 +107,37 @@ TEST(Wallet, StartsRegenerationWhenAResourceIsNoLongerFull) {
     game.player->GrantResource(hearts, 1, game.Now(), GrantContextType::Admin);
     EXPECT_EQ(game.player->Record().collectible_timestamps().at(hearts), game.Now().UnixSeconds());
 }
+
+TEST(Wallet, PaysWhatLastingUnitsLackWithThoseThatExpireFirst) {
+    SampleGame game;
+    Player& player = *game.player;
+    constexpr std::int32_t gems = KnownETs::PremiumCurrency;
+    for (const int seconds : {600, 5, 60})
+        player.GrantExpiringResource(gems, 3, FromSeconds(seconds), game.Now(), GrantContextType::Admin);
+    game.clock.Advance(10);
+    const auto pay = [&](std::int32_t price) {
+        player.GrantResource(gems, -price, game.Now(), GrantContextType::Admin);
+        return player.GetCash(game.Now());
+    };
+
+    EXPECT_EQ(pay(15), 5 + 6);
+    EXPECT_EQ(pay(9), 2);
+    game.clock.Advance(100);
+    EXPECT_EQ(player.GetCash(game.Now()), 2) << "the longest-lived are left";
+    EXPECT_EQ(pay(50), 0);
+}
+
+TEST(Wallet, GrantsPaysAndComparesEveryWholeNumberExactly) {
+    SampleGame game;
+    Player& player = *game.player;
+    for (const std::int32_t etid : {KnownETs::Scrolls, KnownETs::Coins}) {
+        game.content->Components(etid).mutable_resource()->set_max_value(2'147'483'647);
+        player.SetResourceValue(etid, 7, game.Now(), GrantContextType::Admin);
+        for (std::int64_t amount = 800'002; amount < 2'147'483'000; amount += amount / 997) {
+            player.GrantResource(etid, amount, game.Now(), GrantContextType::Admin);
+            ASSERT_EQ(player.GetResourceValue(etid, game.Now(), true), amount + 7);
+            ASSERT_EQ(player.GrantResource(etid, -amount, game.Now(), GrantContextType::Admin), BigDouble(7));
+            ASSERT_EQ(Floor(BigDouble(amount)), BigDouble(amount));
+        }
+    }
+}

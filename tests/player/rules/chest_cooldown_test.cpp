@@ -45,4 +45,8 @@ TEST(ChestCooldowns, TimeTheShopsFreeChests) {
     EXPECT_FALSE(ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player));
     game.clock.Advance(1799);
     EXPECT_FALSE(ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player));
+
+    ChestCooldownUtils::SetFreeChestTimeLeft(*game.player, FromSeconds(10));
+    EXPECT_EQ(ToSeconds(ChestCooldownUtils::GetFreeNormalChestTimeLeft(*game.player)), 10);
+    EXPECT_EQ(ToSeconds(ChestCooldownUtils::GetAdChestCooldownTime(*game.player)), 10);
 }

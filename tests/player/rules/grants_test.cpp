@@ -111,6 +111,13 @@ TEST(LootTables, FillUpWithOtherGrantsThanThoseToAvoid) {
     ASSERT_EQ(fill(9).size(), 2);
     EXPECT_EQ(SumResourceGrants(fill(9)).size(), 2);
     for (const schema::Grant& grant : fill(9)) EXPECT_NE(grant.grant_subject_id(), 2);
+
+    schema::LootTableComponent& table = *game.content->Components(60200).mutable_loot_table();
+    for (auto* gate : {table.mutable_requirements(), table.mutable_rolls(0)->mutable_requirements()}) {
+        gate->add_visible()->set_requirement_type(schema::Unachieveable);
+        EXPECT_TRUE(fill(9).empty());
+        gate->Clear();
+    }
 }
 
 TEST(LootTables, EndWhenTheyContainThemselves) {
@@ -135,6 +142,26 @@ TEST(Chests, UnlockWhatTheirCardsBelongTo) {
     game.content->Components(SampleContent::Chest).mutable_chest()->set_loot_table_etid(SampleContent::Enemy);
     game.player->OpenChest(SampleContent::Chest, game.Now(), GrantContextType::Shop);
     EXPECT_TRUE(game.player->Events().TakeRaised().empty()) << "nothing came out";
+}
+
+TEST(Chests, AnnounceWhatWasReallyGranted) {
+    SampleGame game;
+    game.content->Add(SampleContent::ChestLoot, "e_loot", R"(loot_table { rolls { roll_type: All outcomes {
+        grants { grant_type: RandomResourceGrant grant_subject_id: 53035 min_amount: 10 max_amount: 20 }
+        grants { grant_type: ResourceGrant grant_subject_id: 53249 grant_amount: 7
+                 requirements { requirement_type: Unachieveable } } } } })");
+    const auto hammers = [&] {
+        return game.player->GetResourceValue(KnownETs::UpgradeCurrency, game.Now(), true);
+    };
+    const std::int32_t before = hammers();
+
+    game.player->OpenChest(SampleContent::Chest, game.Now(), GrantContextType::Shop);
+
+    const auto opened = game.player->Events().TakeRaised().back().chest_opened();
+    ASSERT_EQ(opened.resource_grants_size(), 1);
+    EXPECT_EQ(opened.resource_grants(0).grant_subject_id(), KnownETs::UpgradeCurrency);
+    EXPECT_EQ(opened.resource_grants(0).grant_amount(), hammers() - before);
+    EXPECT_TRUE(opened.other_grants().empty());
 }
 
 TEST(Levels, RiseWithTheResourceThatFeedsThem) {

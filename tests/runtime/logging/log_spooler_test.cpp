@@ -4,6 +4,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
+#include "common/files/game_file.h"
 #include "runtime/await.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/device/device_preferences.h"
@@ -45,6 +46,21 @@ TEST_F(LogSpoolerTest, KeepsTheDaysLinesFromTheChosenLevelOn) {
     EXPECT_EQ(LogSpooler::GrabLogs(), Lines{"\xEF\xBB\xBF"}) << "a new day begins a new file";
 }
 
+TEST_F(LogSpoolerTest, HasEachLineOnDiskAtOnceUntilItIsCleared) {
+    const auto file = folder / "RecentLogs.txt";
+    LogSpooler::Log(LogLevel::Error, "ours");
+    {
+        const EngineMessageSpooling spooling;
+        qInfo("chatter");
+        qWarning("Layout.qml:3: TypeError");
+    }
+    EXPECT_TRUE(GameFile::ReadAllText(file).ends_with(
+        "ours\nThu, 01 Jan 2026 00:00:00 GMT - Error - Layout.qml:3: TypeError\n"));
+
+    LogSpooler::ClearLogs();
+    EXPECT_EQ(GameFile::ReadAllText(file), "\xEF\xBB\xBF");
+}
+
 TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
     const std::string text(100, 'x');
     for (int i = 0; i < 1500; ++i) LogSpooler::Log(LogLevel::Error, std::to_string(i) + text);
@@ -53,16 +69,28 @@ TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
     EXPECT_TRUE(lines.front().ends_with("501" + text));
     EXPECT_EQ(lines.back(), "");
 
-    const LocalServer server([](const auto&, auto& response) { response.status = 200; });
+    // The store takes the first two addresses only.
+    const LocalServer server(
+        [](const auto& request, auto& response) { response.status = request.path < "/3" ? 200 : 403; });
     ServiceLocator::Requests = std::make_shared<HttpRequestManager>();
-    LogSpooler::LogFileUrl.reset();
-    EXPECT_FALSE(Await(LogSpooler::UploadLogs()));
-    LogSpooler::LogFileUrl = {.action = Services::Storage::SignedUrlAction::Post,
-                              .fullUrl = server.Url("/log")};
+    EXPECT_FALSE(Await(LogSpooler::UploadLogs())) << "before the player is known";
+    static int addresses;
+    static std::string host;
+    addresses = 0;
+    host = server.Url("/");
+    LogSpooler::RequestUrl = [](std::string blobId) -> QCoro::Task<LogSpooler::SignedUrl> {
+        co_return Services::Storage::StorageUrl{.action = Services::Storage::SignedUrlAction::Post,
+                                                .fullUrl = Text(host, ++addresses, "/", blobId)};
+    };
+    EXPECT_TRUE(Await(LogSpooler::LoadStorageLink("report")));
     EXPECT_TRUE(Await(LogSpooler::UploadLogs()));
-    ServiceLocator::Requests = nullptr;
-
+    EXPECT_EQ(LogSpooler::GetLogFileUrl(), server.Url("/2/report"));
     const std::string body = server.Requests().back().body;
+
+    const auto isTaken = Follow(LogSpooler::UploadLogs());
+    for (; !*isTaken; Step()) clock.Advance(0.2);
+    EXPECT_FALSE(**isTaken);
+    ServiceLocator::Requests = nullptr;
     EXPECT_EQ(std::ranges::count(body, '\n'), 999);
     EXPECT_TRUE(body.ends_with("1499" + text + "\n"));
 }

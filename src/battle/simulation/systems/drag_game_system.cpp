@@ -1,6 +1,7 @@
 #include "battle/simulation/systems/drag_game_system.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/simulation/battle_view.h"
 #include "commands/battle/tower_commands.h"
@@ -18,13 +19,14 @@ void DragGameSystem::OnPointerDown(Vector2 position) { pressedTower_ = TryGetClo
 
 void DragGameSystem::OnPointerDrag(Vector2 position) {
     GameLoopState& state = State();
+    const std::shared_ptr<TowerInfo> pressed = std::exchange(pressedTower_, nullptr);
     if (state.curDraggingTower) {
         DragTower(*state.curDraggingTower, position);
     } else if (state.activeReticleInfo) {
         state.activeReticleInfo->position = position;
     } else if (!state.activePowerUp) {
         // A quick finger is over the neighbour already when its first movement is seen.
-        const auto tower = pressedTower_ ? pressedTower_ : TryGetClosestTower(position);
+        const auto tower = pressed ? pressed : TryGetClosestTower(position);
         if (!tower || !tower->State() || tower->undraggableDur > 0) return;
         DragTower(*tower, position);
         tower->AddFlag(TowerInfo::DragStart | TowerInfo::Dragging);
@@ -69,7 +71,7 @@ std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) 
     const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
     std::shared_ptr<TowerInfo> closest;
     for (const auto& tower : State().activeTowerInfos) {
-        if (tower->playerId != State().ActivePlayerId()) continue;
+        if (tower->playerId != State().ActivePlayerId() || tower->undraggableDur > 0) continue;
         const float distance = Distance(position, tower->boardPosition);
         if (distance > threshold || (closest && distance >= Distance(position, closest->boardPosition)))
             continue;

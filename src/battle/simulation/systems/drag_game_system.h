@@ -27,7 +27,7 @@ private:
     void HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
                              const std::shared_ptr<TowerInfo>& towerInSlot);
 
-    std::shared_ptr<TowerInfo> pressedTower_;  // null when the finger went down beside all towers
+    std::shared_ptr<TowerInfo> pressedTower_;  // until the finger first moves; null beside all towers
 };
 
 }

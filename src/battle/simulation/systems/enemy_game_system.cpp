@@ -23,9 +23,11 @@ void EnemyGameSystem::Update() {
     GameLoopState& state = State();
     state.enemyHealthLeft = 0;
     // Spells add enemies, which walk in the same step.
+    const std::size_t firstConjured = state.activeEnemyInfos.size();
     for (std::size_t i = 0; i < state.activeEnemyInfos.size(); ++i) {
         const std::shared_ptr<EnemyInfo> enemy = state.activeEnemyInfos[i];
-        UpdateEnemy(enemy);
+        // A kind that brings its own kind would never let the step end.
+        UpdateEnemy(enemy, i < firstConjured || enemy->component->enemy_spell() != schema::SpawnEnemy);
     }
     for (const auto& enemy : state.spawnQueueEnemyInfos)
         state.enemyHealthLeft += enemy->health - enemy->damage;
@@ -36,7 +38,7 @@ void EnemyGameSystem::Finally() {
     Finalize(State().spawnQueueEnemyInfos);
 }
 
-void EnemyGameSystem::UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy) {
+void EnemyGameSystem::UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy, bool mayCast) {
     bool isStarting;
     if (!Check(*enemy, isStarting)) return;
     if (isStarting)
@@ -50,7 +52,7 @@ void EnemyGameSystem::UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy) {
     State().enemyHealthLeft += enemy->health - enemy->damage;
     UpdateBuffs(*enemy);
     UpdateDebuffs(*enemy);
-    UpdateSpells(*enemy);
+    if (mayCast) UpdateSpells(*enemy);
     UpdatePosition(*enemy);
 }
 
@@ -137,7 +139,7 @@ void EnemyGameSystem::CastSpawnEnemySpell(const EnemyInfo& caster) {
     const std::shared_ptr<EnemyInfo> enemy = CreateEnemy(caster.playerId, caster.component->spell_etid());
     if (!enemy) return;
     enemy->pathDistanceMoved = caster.pathDistanceMoved;
-    // Spells come at once, save this one: a kind that brings its own kind would never let the step end.
+    // Spells come at once, save this one: else every step would bring another generation.
     if (enemy->component->enemy_spell() == schema::SpawnEnemy)
         enemy->spellCooldown = enemy->component->spell_cooldown();
     State().activeEnemyInfos.push_back(enemy);

@@ -14,7 +14,7 @@ public:
     void OnEvent(const GameEvent& event) override;
 
 private:
-    void UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy);
+    void UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy, bool mayCast);
     void UpdateBuffs(EnemyInfo& enemy) const;
     void UpdateDebuffs(EnemyInfo& enemy) const;
     bool UpdateDebuff(EnemyInfo& enemy, SlowDebuff& slow) const;  // true: finished

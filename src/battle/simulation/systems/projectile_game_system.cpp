@@ -47,8 +47,13 @@ void ProjectileGameSystem::UpdateMissleProjectile(ProjectileInfo& projectile) {
     projectile.direction =
         RotateTowards(Normalized(projectile.direction), Normalized(target - projectile.position),
                       component.missle_rotation_speed() * DeltaTime());
-    projectile.position += Normalized(projectile.direction) * (component.projectile_speed() * DeltaTime());
-    if (Distance(projectile.position, target) < MissleImpactDistance)
+    const Vector2 heading = Normalized(projectile.direction);
+    const float flown = component.projectile_speed() * DeltaTime();
+    // A long step passes its target, so the whole stretch counts.
+    const Vector2 way = target - projectile.position;
+    const float closestAt = std::min(std::max(way.x * heading.x + way.y * heading.y, 0.0f), flown);
+    projectile.position += heading * flown;
+    if (Distance(heading * closestAt, way) < MissleImpactDistance)
         HandleProjectileImpact(projectile, component.impact_delay());
 }
 

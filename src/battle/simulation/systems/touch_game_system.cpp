@@ -14,7 +14,7 @@ void TouchGameSystem::CheckForInput() {
     if (!tracked_) {
         if (touches.empty()) return;
         tracked_ = touches.front();
-        tracked_->position = tracked_->pressedAt;  // a flick may have moved on since
+        tracked_->position = tracked_->beganFrameAt;  // a flick may have moved on since
         OnPointerDown(tracked_->position);
     }
 

@@ -1,0 +1,27 @@
+#include "sandbox/built_in_backend.h"
+
+#include <stdexcept>
+
+#include "runtime/application.h"
+#include "runtime/logging/logger.h"
+#include "runtime/network/backend.h"
+#include "runtime/network/trusted_authority.h"
+#include "runtime/resources.h"
+#include "runtime/settings.h"
+
+namespace Zedoza::Sandbox {
+
+static const Logger log("Zedoza.Sandbox.BuiltInBackend");
+
+// Without a backend the game says so and offers a restart, which comes back here.
+void BuiltInBackend::Start() try {
+    if (server_ || !Settings::Current().backendHost.empty()) return;
+    server_ =
+        std::make_unique<Server>(Game::Application::DataFolder() / "sandbox", ProgramFolder() / "../content");
+    SetBackendAddress("https://" + server_->Host());
+    TrustAuthority(server_->CertificateAuthority());
+} catch (const std::runtime_error& error) {
+    log.Error("The sandbox did not start: ", error.what());
+}
+
+}

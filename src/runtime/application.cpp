@@ -1,0 +1,14 @@
+#include "runtime/application.h"
+
+namespace Zedoza::Game {
+
+static std::filesystem::path dataFolder;
+
+const std::filesystem::path& Application::DataFolder() { return dataFolder; }
+
+void Application::SetDataFolder(std::filesystem::path folder) {
+    std::filesystem::create_directories(folder);
+    dataFolder = std::move(folder);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include "play/played_game.h"
+#include "runtime/game_constants.h"
+#include "ui/error_watch.h"
+
+namespace Zedoza::Game {
+
+// The fixture of every screen: the whole game on a new device, with a backend of its own. A test says what
+// is special about the start, if anything, and then begins with Open() or Given(...):
+//
+//     SetBackend({.remoteConfig = ...});
+//     Given([](Player& player) { player.ProgressWaves(20); });
+//     Tap("settingsButton");
+//     Picture("Settings");
+//
+// Screen has the eyes and fingers, PlayedGame the waits and clocks, ErrorWatch the errors that are meant.
+class GameTest : public testing::Test, public ErrorWatch, private QTemporaryDir, public PlayedGame {
+protected:
+    GameTest() : PlayedGame(path().toStdString(), Closed{}) {}
+
+    static void UseDeveloperBuild() { GameConstants::SetDeveloperBuild(true); }
+};
+
+}

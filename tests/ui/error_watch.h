@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Zedoza::Game {
+
+// Fails the test for each error that is logged while it lives, and for each warning of Qt's. Broken bindings
+// and missing pictures, sounds and texts are among them.
+class ErrorWatch {
+public:
+    ErrorWatch();
+    ~ErrorWatch();
+
+    // Lines with these words are meant. The test fails if none comes.
+    void ExpectError(std::string words) { expected_.push_back(std::move(words)); }
+    // They may come, as all kinds do while the backend is down. "" allows every line.
+    void AllowError(std::string words) { allowed_.push_back(std::move(words)); }
+
+private:
+    std::vector<std::string> expected_;
+    std::vector<std::string> allowed_;
+};
+
+}

@@ -1,0 +1,305 @@
+#include "ui/screen.h"
+
+#include <QDir>
+#include <QPainter>
+#include <QPointingDevice>
+#include <QTest>
+#include <algorithm>
+#include <private/qquickitem_p.h>
+#include <private/qquickwindow_p.h>
+#include <stdexcept>
+
+#include "common/text.h"
+#include "core/game_window.h"
+#include "ui/dialogs/base_dialog.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+using Items = std::vector<QQuickItem*>;
+
+[[noreturn]] void Fail(const auto&... parts) { throw std::runtime_error(Text(parts...)); }
+
+// In drawing order. A list hides the rows that it keeps in store by culling them.
+void GatherShown(QQuickItem& item, Items& shown) {
+    const auto* dialog = qobject_cast<BaseDialog*>(&item);
+    if (!item.isVisible() || QQuickItemPrivate::get(&item)->culled || (dialog && dialog->IsClosed())) return;
+    shown.push_back(&item);
+    for (QQuickItem* child : QQuickItemPrivate::get(&item)->paintOrderChildItems())
+        GatherShown(*child, shown);
+}
+
+bool CoversAll(QQuickItem* item) { return qobject_cast<ModalItem*>(item) && item->isEnabled(); }
+
+bool IsReadBefore(const QQuickItem* a, const QQuickItem* b) {
+    const QPoint first = a->mapToScene({0, 0}).toPoint();
+    const QPoint second = b->mapToScene({0, 0}).toPoint();
+    return std::pair(first.y(), first.x()) < std::pair(second.y(), second.x());
+}
+
+bool IsField(const QQuickItem* item) {
+    return item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit");
+}
+
+std::string TextOf(const QQuickItem* item) { return item->property("text").toString().toStdString(); }
+
+std::string LabelOf(const QQuickItem* item) {
+    return item->inherits("QQuickText") || IsField(item) ? TextOf(item) : "";
+}
+
+struct Shape {
+    const char* name;
+    QSize size;              // pixels
+    int notch = 0, bar = 0;  // design units that the device takes at the top and at the bottom
+};
+constexpr Shape Shapes[] = {
+    {"phone", {756, 1344}}, {"tall", {621, 1344}, 132, 102}, {"tablet", {1008, 1344}}};
+
+void Resize(GameWindow& window, QSize size) {
+    window.resize(size);
+    if (!QTest::qWaitFor([&] { return window.contentItem()->size() == size; }, 60'000))
+        Fail("The window keeps its size");
+}
+
+QImage Draw(GameWindow& window, const Shape& shape) {
+    // The surface takes a new size a moment after the window.
+    QImage picture;
+    if (!QTest::qWaitFor([&] { return (picture = window.grabWindow()).size() == shape.size; }, 60'000))
+        Fail("The window can't be drawn");
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.translate(picture.width() / 2.0, 0);
+    painter.scale(window.SceneScale(), window.SceneScale());
+    painter.setBrush(Qt::black);
+    if (shape.notch) painter.drawRoundedRect(-310, -50, 620, 50 + shape.notch * 3 / 4, 50, 50);
+    painter.setBrush(Qt::white);
+    if (shape.bar)
+        painter.drawRoundedRect(-200, int(GameWindow::DesignHeight) - shape.bar / 2, 400, 16, 8, 8);
+    painter.end();
+    return picture;
+}
+
+void Save(const QImage& picture, const QString& file) {
+    if (!QDir().mkpath(QFileInfo(file).path()) || !picture.save(file))
+        Fail("Can't write ", file.toStdString());
+}
+
+QImage SideBySide(const std::vector<QImage>& pictures) {
+    constexpr int gap = 16;
+    int width = -gap;
+    for (const QImage& picture : pictures) width += gap + picture.width();
+    QImage sheet(width, pictures.front().height(), QImage::Format_RGB32);
+    sheet.fill(Qt::white);
+    QPainter painter(&sheet);
+    for (int left = 0; const QImage& picture : pictures) {
+        painter.drawImage(left, 0, picture);
+        left += picture.width() + gap;
+    }
+    painter.end();
+    return sheet;
+}
+
+}
+
+Screen::Screen() : finger_(QTest::createTouchDevice()) {}
+Screen::~Screen() = default;
+
+void Screen::Step(double seconds) {
+    for (long frames = std::max(1L, std::lround(seconds / FrameTime)); frames > 0; --frames) StepFrame();
+}
+
+void Screen::ArrangeLayouts() const { QQuickWindowPrivate::get(&Window())->polishItems(); }
+
+// --- Looking -----------------------------------------------------------------------------------------------
+
+std::vector<Items> Screen::Layers(Depth depth, QQuickItem* within) const {
+    ArrangeLayouts();
+    Items shown;
+    GatherShown(*Window().contentItem(), shown);
+    std::vector<Items> layers(1);
+    for (QQuickItem* item : shown) {
+        if (CoversAll(item)) layers.emplace(layers.begin());
+        if (!within || within == item || within->isAncestorOf(item)) layers.front().push_back(item);
+    }
+    if (depth == Depth::Uncovered) layers.resize(1);
+    return layers;
+}
+
+QQuickItem* Screen::Search(std::string_view name, Depth depth, QQuickItem* within) const {
+    const QString wanted = QString::fromUtf8(name);
+    for (Items& layer : Layers(depth, within)) {
+        std::erase_if(layer, [&](const QQuickItem* item) { return item->objectName() != wanted; });
+        if (!layer.empty()) return *std::ranges::min_element(layer, IsReadBefore);
+    }
+    return nullptr;
+}
+
+QQuickItem* Screen::Find(std::string_view name, QQuickItem* within) const {
+    return Search(name, Depth::All, within);
+}
+
+QQuickItem& Screen::Reach(std::string_view name, QQuickItem* within) const {
+    if (QQuickItem* item = Search(name, Depth::Uncovered, within)) return *item;
+    if (Find(name, within)) Fail(name, " is covered; the top dialog is '", TopDialog(), "'");
+    Fail("Nothing on screen is called ", name, "; the top dialog is '", TopDialog(), "'");
+}
+
+bool Screen::IsOnScreen(std::string_view name, QQuickItem* within) const {
+    return Search(name, Depth::Uncovered, within);
+}
+
+bool Screen::IsEnabled(std::string_view name, QQuickItem* within) const {
+    return Reach(name, within).isEnabled();
+}
+
+std::string Screen::Read(std::string_view name, QQuickItem* within) const {
+    QQuickItem* item = Find(name, within);
+    if (!item) return "";
+    if (item->property("text").isValid()) return TextOf(item);
+
+    Items shown;
+    GatherShown(*item, shown);
+    std::string texts;
+    for (const QQuickItem* label : shown) {
+        const std::string text = LabelOf(label);
+        const bool isShadow = text == LabelOf(label->parentItem());
+        if (!text.empty() && !isShadow) texts += (texts.empty() ? "" : " | ") + text;
+    }
+    return texts;
+}
+
+bool Screen::Shows(std::string_view words, QQuickItem* within) const {
+    return std::ranges::any_of(Layers(Depth::Uncovered, within).front(), [&](const QQuickItem* item) {
+        return LabelOf(item).find(words) != std::string::npos;
+    });
+}
+
+std::string Screen::TopDialog() const {
+    for (const Items& layer : Layers(Depth::All, nullptr))
+        if (const auto* dialog = qobject_cast<BaseDialog*>(layer.front())) return dialog->TypeName();
+    return "";
+}
+
+int Screen::CountRows(std::string_view list) const { return Reach(list).property("count").toInt(); }
+
+QQuickItem* Screen::Row(std::string_view list, int index) {
+    QQuickItem& view = Reach(list);
+    QQuickItem* row = nullptr;
+    if (view.inherits("QQuickItemView")) {
+        constexpr int Contain = 4;  // of ListView.PositionMode
+        QMetaObject::invokeMethod(&view, "positionViewAtIndex", Q_ARG(int, index), Q_ARG(int, Contain));
+        ArrangeLayouts();
+        QMetaObject::invokeMethod(&view, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, row), Q_ARG(int, index));
+    } else if (view.inherits("QQuickRepeater")) {
+        QMetaObject::invokeMethod(&view, "itemAt", Q_RETURN_ARG(QQuickItem*, row), Q_ARG(int, index));
+    }
+    if (!row) Fail(list, " has no row ", index);
+    ScrollTo(*row);
+    return row;
+}
+
+QQuickItem* Screen::RowWith(std::string_view list, std::string_view words) {
+    for (int index = 0, rows = CountRows(list); index < rows; ++index)
+        if (QQuickItem* row = Row(list, index); Shows(words, row)) return row;
+    Fail("No row of ", list, " shows '", words, "'");
+}
+
+// --- Touching ----------------------------------------------------------------------------------------------
+
+void Screen::ScrollTo(QQuickItem& item) {
+    for (QQuickItem* view = item.parentItem(); view; view = view->parentItem()) {
+        if (!view->inherits("QQuickFlickable") || !view->property("interactive").toBool()) continue;
+        if (!view->property("contentItem").value<QQuickItem*>()->isAncestorOf(&item)) continue;
+        const auto scroll = [view](const char* position, double begin, double end, double room) {
+            if (end - begin > room) begin = end = (begin + end) / 2;
+            const double beyond = begin < 0 ? begin : std::max(0.0, end - room);
+            if (beyond != 0) view->setProperty(position, view->property(position).toDouble() + beyond);
+        };
+        const QRectF place = item.mapRectToItem(view, item.boundingRect());
+        if (view->property("contentWidth").toDouble() > view->width())
+            scroll("contentX", place.left(), place.right(), view->width());
+        if (view->property("contentHeight").toDouble() > view->height())
+            scroll("contentY", place.top(), place.bottom(), view->height());
+    }
+    ArrangeLayouts();
+}
+
+void Screen::SendTouch(Touch touch, QPoint inWindow) {
+    auto event = QTest::touchEvent(&Window(), finger_.get(), false);
+    switch (touch) {
+        case Touch::Press: event.press(0, inWindow); break;
+        case Touch::Move: event.move(0, inWindow); break;
+        case Touch::Release: event.release(0, inWindow); break;
+    }
+    event.commit(false);  // no reply of the backend slips in
+}
+
+void Screen::Tap(std::string_view name, QQuickItem* within) { Tap(&Reach(name, within)); }
+
+void Screen::Tap(QQuickItem* item) {
+    if (!item || Layers(Depth::Uncovered, item).front().empty())
+        Fail("What is to be tapped is not on screen");
+    ScrollTo(*item);
+    const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
+    for (const QQuickItem* frame = item; frame; frame = frame->parentItem())
+        if ((frame->clip() || !frame->parentItem()) && !frame->contains(frame->mapFromScene(middle)))
+            Fail("'", item->objectName().toStdString(), "' lies where no finger reaches it");
+    SendTouch(Touch::Press, middle.toPoint());
+    SendTouch(Touch::Release, middle.toPoint());
+}
+
+void Screen::TapText(std::string_view text) {
+    Items labels = Layers(Depth::Uncovered, nullptr).front();
+    std::erase_if(labels, [&](const QQuickItem* item) { return LabelOf(item) != text; });
+    if (labels.empty()) Fail("Nothing on screen says '", text, "'");
+    Tap(*std::ranges::min_element(labels, IsReadBefore));
+}
+
+void Screen::Type(std::string_view field, std::string_view text) {
+    const Items parts = Layers(Depth::Uncovered, &Reach(field)).front();
+    const auto input = std::ranges::find_if(parts, IsField);
+    if (input == parts.end() || !(*input)->isEnabled()) Fail(field, " takes no text");
+    Tap(*input);
+    QMetaObject::invokeMethod(*input, "selectAll");
+    const auto press = [&](int key, const QString& characters) {
+        QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, characters);
+        QCoreApplication::sendEvent(*input, &event);
+    };
+    press(Qt::Key_Backspace, "");
+    for (const char32_t character : QString::fromUtf8(text).toUcs4())
+        press(Qt::Key_unknown, QString::fromUcs4(&character, 1));
+}
+
+void Screen::PressEnter() { QTest::keyClick(&Window(), Qt::Key_Return); }
+
+void Screen::PressBack() {
+    for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+        QKeyEvent event(type, Qt::Key_Back, Qt::NoModifier);
+        QCoreApplication::sendEvent(&Window(), &event);
+    }
+}
+
+// --- Pictures ----------------------------------------------------------------------------------------------
+
+void Screen::Picture(std::string_view name) {
+    const QString folder = qEnvironmentVariable("GORVIN_PICTURES");
+    const QString file = QString::fromUtf8(name) + ".png";
+    const QSize usual = Window().size();
+    Step(0.8);
+
+    // The same frames pass with and without pictures, so that a test goes the same way.
+    std::vector<QImage> pictures;
+    for (const Shape& shape : Shapes) {
+        if (!folder.isEmpty()) Resize(Window(), shape.size);
+        Step(2 * FrameTime);
+        if (folder.isEmpty()) continue;
+        pictures.push_back(Draw(Window(), shape));
+        Save(pictures.back(), folder + "/" + shape.name + "/" + file);
+    }
+    if (!folder.isEmpty()) Save(SideBySide(pictures), folder + "/" + file);
+    Resize(Window(), usual);
+    Step();
+}
+
+}

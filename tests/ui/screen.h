@@ -1,0 +1,78 @@
+#pragma once
+
+#include <QPoint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class QPointingDevice;
+class QQuickItem;
+
+namespace Zedoza::Game {
+
+class GameWindow;
+
+// The window as a player sees and touches it. Things go by their objectName. Of several with one name the
+// one in the topmost dialog counts, and there the first in reading order; `within` narrows the search, to a
+// row for instance. Whatever can't be done throws, and so ends the test.
+class Screen {
+public:
+    Screen();
+    virtual ~Screen();
+
+    virtual GameWindow& Window() const = 0;
+    // As many frames of 1/60 s as fill the time, at least one.
+    void Step(double seconds = 0);
+
+    // --- Looking
+
+    // Shown, and not under a dialog or a loading screen.
+    bool IsOnScreen(std::string_view name, QQuickItem* within = nullptr) const;
+    bool IsEnabled(std::string_view name, QQuickItem* within = nullptr) const;
+    // Its text, or those of the labels in it: "Owl | 1,200". Also reads under a dialog; "" if it isn't shown.
+    std::string Read(std::string_view name, QQuickItem* within = nullptr) const;
+    // Whether these words are part of a text on screen.
+    bool Shows(std::string_view words, QQuickItem* within = nullptr) const;
+    std::string TopDialog() const;  // "AlertDialog"; "" while none is open
+    QQuickItem* Find(std::string_view name, QQuickItem* within = nullptr) const;  // as Read does; or null
+
+    // A row of a ListView, GridView or Repeater, scrolled into sight. Valid until the list moves again.
+    QQuickItem* Row(std::string_view list, int index);
+    QQuickItem* RowWith(std::string_view list, std::string_view words);
+    int CountRows(std::string_view list) const;
+
+    // --- Touching. None of these lets a frame pass.
+
+    // Scrolls to it and touches its middle.
+    void Tap(std::string_view name, QQuickItem* within = nullptr);
+    void Tap(QQuickItem* item);
+    void TapText(std::string_view text);
+    void Type(std::string_view field, std::string_view text);  // in place of what stood there
+    void PressEnter();
+    void PressBack();
+
+    // Lets what moves arrive, which takes about a second of game time. For ./test --pictures it then draws
+    // the screen as a phone, a tall phone with a notch and a tablet show it.
+    void Picture(std::string_view name);
+
+protected:
+    static constexpr double FrameTime = 1 / 60.0;
+
+    virtual void StepFrame() = 0;
+    void ArrangeLayouts() const;  // as drawing a frame does
+
+    enum class Touch { Press, Move, Release };
+    void SendTouch(Touch touch, QPoint inWindow);
+
+private:
+    enum class Depth { Uncovered, All };
+    std::vector<std::vector<QQuickItem*>> Layers(Depth depth, QQuickItem* within) const;  // topmost first
+    QQuickItem* Search(std::string_view name, Depth depth, QQuickItem* within) const;
+    QQuickItem& Reach(std::string_view name, QQuickItem* within = nullptr) const;
+    void ScrollTo(QQuickItem& item);
+
+    std::unique_ptr<QPointingDevice> finger_;
+};
+
+}
