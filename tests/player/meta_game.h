@@ -12,6 +12,7 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "player/rules/grant_manager.h"
 #include "player/sample_content.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/shop.pb.h"
@@ -37,7 +38,7 @@ struct MetaGame : SampleGame {
 
     static constexpr std::int32_t Energy = 61000;  // 1 an hour, up to 5
     static constexpr std::int32_t Experience = 61001;
-    static constexpr std::int32_t Planks = 61002;  // two for a gem
+    static constexpr std::int32_t Planks = 61002;   // two for a gem
     static constexpr std::int32_t Ribbons = 61003;  // one for each tier of an achievement
     static constexpr std::int32_t Catalog = 61004;
     static constexpr std::int32_t GemPack = 61005;
@@ -49,9 +50,9 @@ struct MetaGame : SampleGame {
     static constexpr std::int32_t Cards = 61011;  // new ones at 8 o'clock
     static constexpr std::int32_t CardLoot = 61012;
     static constexpr std::int32_t VideoLadder = 61013;  // a free reward every 20 hours; two rungs for a day
-    static constexpr std::int32_t Visits = 61014;  // for 2, 5 and 10 days
-    static constexpr std::int32_t Streak = 61015;  // for 3 and 6 days in a row
-    static constexpr std::int32_t Goals = 61016;  // a new one every day, but none on Wednesdays
+    static constexpr std::int32_t Visits = 61014;       // for 2, 5 and 10 days
+    static constexpr std::int32_t Streak = 61015;       // for 3 and 6 days in a row
+    static constexpr std::int32_t Goals = 61016;        // a new one every day, but none on Wednesdays
     static constexpr std::int32_t FirstGoal = 61017;
     static constexpr std::int32_t SecondGoal = 61018;
     static constexpr std::int32_t ThirdGoal = 61019;

@@ -62,8 +62,7 @@ bool ReadContents(const std::string& contents, PromotionOffer& offer) {
 
 std::vector<ShopView::Shelf> ShopView::ShelvesSorted() const {
     std::vector<Shelf> sorted = allVisibleShelves;
-    std::ranges::stable_sort(sorted, std::greater(),
-                             [](const Shelf& entry) { return entry.shelf->priority(); });
+    std::ranges::sort(sorted, std::greater(), [](const Shelf& entry) { return entry.shelf->priority(); });
     return sorted;
 }
 
