@@ -11,8 +11,8 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
-# What a parent, a loaded item or a window really is shows only at run time.
-MISSING = re.compile(r'^.*not found on type "(?!QObject"|QQuickItem"|QQuickWindow").*$', re.M)
+# What a parent, a loaded item or a window really is shows only at run time, and the linter knows half of "Qt".
+MISSING = re.compile(r'^.*not found on type "(?!Qt"|QObject"|QQuickItem"|QQuickWindow").*$', re.M)
 MISSPELT = "import Zedoza.Game\nAlertDialog { id: dialog; objectName: dialog.bodyy }\n"
 
 

@@ -12,10 +12,6 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.AssetManager");
 
-static QUrl ToUrl(const std::filesystem::path& file) {
-    return QUrl::fromLocalFile(QString::fromStdString(file.string()));
-}
-
 AssetManager::AssetManager() = default;
 AssetManager::~AssetManager() = default;
 
@@ -23,7 +19,7 @@ QObject* AssetManager::Create(std::string_view path) {
     auto layout = layouts_.find(path);
     if (layout == layouts_.end()) {
         const auto file = FindResource(path, ".qml");
-        auto component = file ? std::make_unique<QQmlComponent>(&QmlEngine(), ToUrl(*file)) : nullptr;
+        auto component = file ? std::make_unique<QQmlComponent>(&QmlEngine(), ResourceUrl(*file)) : nullptr;
         if (!component || !component->isReady()) {
             log.Error("Failed to load asset at path ", path, component ? ": " : "",
                       component ? component->errorString().toStdString() : "");
@@ -52,7 +48,7 @@ void AssetManager::RejectType(std::string_view path, QObject* made, const char* 
 
 QUrl AssetManager::FindSprite(std::string_view path) const {
     for (const char* extension : {".svg", ".png"})
-        if (const auto file = FindResource(path, extension)) return ToUrl(*file);
+        if (const auto file = FindResource(path, extension)) return ResourceUrl(*file);
     log.Error("Failed to load asset at path ", path);
     return {};
 }

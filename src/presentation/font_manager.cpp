@@ -38,9 +38,9 @@ std::optional<std::filesystem::path> FindFont(std::string_view folder) {
 
 QStringList InterfaceFamilies() {
     QStringList families;
-    for (const auto& entry : std::filesystem::directory_iterator(ResourceRoot() / "Fonts"))
-        if (entry.path().extension() == ".ttf" || entry.path().extension() == ".otf")
-            families += AddFont(entry);
+    for (const char* extension : {".otf", ".ttf"})
+        for (const std::string& font : ListResources("Fonts", extension))
+            families += AddFont(*FindResource(font, extension));
     return families;
 }
 

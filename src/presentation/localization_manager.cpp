@@ -66,8 +66,8 @@ std::string Fill(const std::string& phrase, const Substitutions& substitutions) 
 }
 
 std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
-    const auto file = FindResource("Localization/localization_settings", ".json");
-    const Json settings = file ? TryParseJson(GameFile::ReadAllText(*file)) : Json();
+    const auto text = ReadTextResource("Localization/localization_settings", ".json");
+    const Json settings = text ? TryParseJson(*text) : Json();
     if (!settings.is_object()) {
         log.Error("Top level localization settings was not a dictionary");
         return {};

@@ -35,7 +35,7 @@ static std::unique_ptr<QSoundEffect> Load(std::string_view name, bool isDeviceMu
     if (!file) log.Error("There is no sound ", name);
     if (!file || isDeviceMuted) return nullptr;
     auto sound = std::make_unique<QSoundEffect>();
-    sound->setSource(QUrl::fromLocalFile(QString::fromStdString(file->string())));
+    sound->setSource(ResourceUrl(*file));
     return sound;
 }
 

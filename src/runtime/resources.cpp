@@ -1,23 +1,28 @@
 #include "runtime/resources.h"
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QUrl>
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 
 namespace Zedoza {
 
 namespace fs = std::filesystem;
 
 const fs::path& ProgramFolder() {
-    static const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path();
+    static const fs::path folder =
+        (qApp ? QCoreApplication::applicationDirPath() : QDir::currentPath()).toStdString();
     return folder;
 }
 
 const fs::path& ResourceRoot() {
     static const fs::path root = [] {
+        const auto holdsAssets = [](const fs::path& folder) {
+            return QFile::exists(folder / "assets/Environment");
+        };
+        if (holdsAssets(":")) return fs::path(":/assets");
         for (fs::path folder = ProgramFolder();; folder = folder.parent_path()) {
-            if (fs::exists(folder / "assets/Environment")) return folder / "assets";
+            if (holdsAssets(folder)) return folder / "assets";
             if (folder == folder.parent_path()) return fs::path("assets");
         }
     }();
@@ -30,7 +35,7 @@ std::optional<fs::path> FindResource(std::string_view path, std::string_view ext
         return {};
     fs::path file = ResourceRoot() / relative;
     file += extension;
-    if (!fs::is_regular_file(file)) return {};
+    if (!QFileInfo(file).isFile()) return {};
     return file;
 }
 
@@ -42,11 +47,17 @@ std::vector<std::string> ListResources(std::string_view folder, std::string_view
     return paths;
 }
 
-std::optional<std::string> ReadTextResource(std::string_view path) {
-    const auto file = FindResource(path, ".txt");
-    if (!file) return {};
-    std::ifstream stream(*file, std::ios::binary);
-    return std::string(std::istreambuf_iterator(stream), {});
+QUrl ResourceUrl(const fs::path& file) {
+    const QString name = QString::fromStdString(file.string());
+    return name.startsWith(':') ? QUrl("qrc" + name) : QUrl::fromLocalFile(name);
+}
+
+std::optional<std::string> ReadTextResource(std::string_view path, std::string_view extension) {
+    const auto name = FindResource(path, extension);
+    if (!name) return {};
+    QFile file(*name);
+    if (!file.open(QIODevice::ReadOnly)) return {};
+    return file.readAll().toStdString();
 }
 
 }

@@ -6,12 +6,16 @@
 #include <string_view>
 #include <vector>
 
+class QUrl;
+
+// What ships with the application. On a phone it is packed into the program and no file of the system's, so
+// these names are for Qt alone: QFile, QDir, QImage, ResourceUrl.
 namespace Zedoza {
 
-// Where the program itself lies.
+// Where the program itself lies; without a Qt application, the working folder.
 const std::filesystem::path& ProgramFolder();
 
-// What ships with the application: the folder assets/ beside the program or above it.
+// The folder assets/: packed, or beside the program, or above it.
 const std::filesystem::path& ResourceRoot();
 
 // The file of a resource path such as "Environment/environment"; none for a path that leads out of the
@@ -21,6 +25,7 @@ std::optional<std::filesystem::path> FindResource(std::string_view path, std::st
 // The resource paths of a folder's files, by name.
 std::vector<std::string> ListResources(std::string_view folder, std::string_view extension);
 
-std::optional<std::string> ReadTextResource(std::string_view path);  // a .txt file
+QUrl ResourceUrl(const std::filesystem::path& file);
+std::optional<std::string> ReadTextResource(std::string_view path, std::string_view extension = ".txt");
 
 }

@@ -1,33 +1,28 @@
 #include "runtime/service_slot.h"
 
-#include <vector>
+#include <algorithm>
 
 namespace Zedoza {
 
-namespace {
-
-struct FilledSlot {
-    void* slot;
-    void (*empty)(void* slot);
-};
-
-std::vector<FilledSlot> filled;
-
-}
-
-void FilledSlots::Enlist(void* slot, void (*empty)(void*)) {
+void FilledSlots::Enlist(Filled filled) {
     // A service that replaces another keeps its place: those filled in between rely on the slot.
-    for (const FilledSlot& known : filled)
-        if (known.slot == slot) return;
-    filled.push_back({slot, empty});
+    const auto known = std::ranges::find(filled_, filled.slot, &Filled::slot);
+    if (known != filled_.end()) *known = std::move(filled);
+    else filled_.push_back(std::move(filled));
 }
 
 void FilledSlots::EmptyAll() {
-    while (!filled.empty()) {
-        const FilledSlot last = filled.back();
-        filled.pop_back();
+    while (!filled_.empty()) {
+        const Filled last = filled_.back();
+        filled_.pop_back();
         last.empty(last.slot);
     }
+}
+
+std::vector<std::pair<const char*, std::weak_ptr<const void>>> FilledSlots::Services() {
+    std::vector<std::pair<const char*, std::weak_ptr<const void>>> services;
+    for (const Filled& filled : filled_) services.emplace_back(filled.type, filled.service);
+    return services;
 }
 
 }

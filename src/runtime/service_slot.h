@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <typeinfo>
 #include <utility>
+#include <vector>
 
 namespace Zedoza {
 
@@ -10,12 +12,22 @@ class FilledSlots {
 public:
     // The last filled goes first: a service may use what was there before it until its own end.
     static void EmptyAll();
+    // What they hold, with its type's name: nothing of it may outlive the run.
+    static std::vector<std::pair<const char*, std::weak_ptr<const void>>> Services();
 
 private:
     template <class T>
     friend class ServiceSlot;
 
-    static void Enlist(void* slot, void (*empty)(void* slot));
+    struct Filled {
+        void* slot;
+        const char* type;
+        void (*empty)(void* slot);
+        std::weak_ptr<const void> service;
+    };
+    static void Enlist(Filled filled);
+
+    static inline std::vector<Filled> filled_;
 };
 
 // Holds one service for as long as a run lasts. Only ever a static; a copy is just a pointer to the service.
@@ -27,7 +39,8 @@ public:
     void operator=(const ServiceSlot& other) { *this = std::shared_ptr<T>(other); }
 
     void operator=(std::shared_ptr<T> service) {
-        FilledSlots::Enlist(this, [](void* slot) { static_cast<ServiceSlot*>(slot)->reset(); });
+        FilledSlots::Enlist(
+            {this, typeid(T*).name(), [](void* slot) { static_cast<ServiceSlot*>(slot)->reset(); }, service});
         this->swap(service);
     }
 };

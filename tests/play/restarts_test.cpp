@@ -7,7 +7,7 @@
 #include "battle/simulation/game_loop_state.h"
 #include "common/files/game_file.h"
 #include "core/main_game.h"
-#include "play/played_game.h"
+#include "play/game_test.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
@@ -72,6 +72,25 @@ TEST(Restarts, LeaveNothingBehindWhateverTheyInterrupt) {
     game.Restart();
     EXPECT_EQ(game.ActivePlayer().Record().tower_states_size(), 1);
     ExpectNoErrors(log);
+}
+
+TEST_F(GameTest, NoServiceAndNoPlayerOutlivesItsRun) {
+    Open();
+    TapBuyButton();
+    Wait(5);
+    Tap("settingsButton");
+    LeaveFor(1);
+    const auto oldRun = FilledSlots::Services();
+    const std::weak_ptr<Player> oldPlayer = GameState::Player;
+    ASSERT_GT(oldRun.size(), 20);
+
+    SetBackend({.maintenanceMessage = "No new run takes their places"});
+    AllowError("No new run");
+    Game().Restart();
+    WaitFor("panicButton");
+
+    EXPECT_TRUE(oldPlayer.expired());
+    for (const auto& [name, service] : oldRun) EXPECT_TRUE(service.expired()) << name;
 }
 
 TEST(Restarts, FollowALongAbsenceAlone) {

@@ -12,6 +12,7 @@
 #include "common/text.h"
 #include "core/game_window.h"
 #include "ui/dialogs/base_dialog.h"
+#include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
 
@@ -63,10 +64,11 @@ void Resize(GameWindow& window, QSize size) {
 }
 
 QImage Draw(GameWindow& window, const Shape& shape) {
-    // The surface takes a new size a moment after the window.
-    QImage picture;
-    if (!QTest::qWaitFor([&] { return (picture = window.grabWindow()).size() == shape.size; }, 60'000))
-        Fail("The window can't be drawn");
+    // Only a frame that is shown gives the surface the window's new size.
+    QExposeEvent exposed(QRect({}, shape.size));
+    QCoreApplication::sendEvent(&window, &exposed);
+    QImage picture = window.grabWindow();
+    if (picture.size() != shape.size) Fail("The window can't be drawn as a ", shape.name);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(picture.width() / 2.0, 0);
@@ -292,6 +294,7 @@ void Screen::Picture(std::string_view name) {
     std::vector<QImage> pictures;
     for (const Shape& shape : Shapes) {
         if (!folder.isEmpty()) Resize(Window(), shape.size);
+        SafeArea::SetInsets(shape.notch, shape.bar);
         Step(2 * FrameTime);
         if (folder.isEmpty()) continue;
         pictures.push_back(Draw(Window(), shape));
@@ -299,6 +302,7 @@ void Screen::Picture(std::string_view name) {
     }
     if (!folder.isEmpty()) Save(SideBySide(pictures), folder + "/" + file);
     Resize(Window(), usual);
+    SafeArea::SetInsets(0, 0);
     Step();
 }
 

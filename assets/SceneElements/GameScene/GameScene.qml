@@ -47,7 +47,6 @@ GameScene {
                 y: 364
                 folder: "UI/Hud/Battle/Offers"
                 capacity: 3
-                layoutDirection: Qt.RightToLeft  // qmllint disable property
             }
             WaveCheer {
                 id: cheer

@@ -7,7 +7,6 @@ HUDButtonLayout {
     id: place
 
     property bool isColumn: false
-    property alias layoutDirection: line.layoutDirection
     property alias spacing: line.spacing
     default property alias buttons: line.data
 

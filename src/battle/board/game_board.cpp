@@ -241,9 +241,12 @@ void GameBoard::OnBuyTowerClicked() {
 }
 
 QCoro::Task<QQuickItem*> GameBoard::GetTowerPosition(std::string towerId) {
-    const QPointer self(this);
-    while (self && !towers_.Find(towerId)) co_await EndOfFrame();
-    co_return self ? towers_.Find(towerId) : nullptr;
+    co_await WaitForTower(towerId);
+    co_return towers_.Find(towerId);
+}
+
+ScreenTask GameBoard::WaitForTower(std::string towerId) {
+    while (!towers_.Find(towerId)) co_await EndOfFrame();
 }
 
 // --- Place on the screen -----------------------------------------------------------------------------------

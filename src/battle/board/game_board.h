@@ -12,6 +12,7 @@
 #include "battle/board/towers/tower_views.h"
 #include "battle/simulation/battle_view.h"
 #include "common/subscription.h"
+#include "runtime/screen_task.h"
 #include "ui/gameplay_pause.h"
 
 namespace Zedoza::Game {
@@ -73,6 +74,7 @@ protected:
     void mouseUngrabEvent() override { ReleaseFingers(); }
 
 private:
+    ScreenTask WaitForTower(std::string towerId);
     void CreateStage(const GameLoopState& state);
     template <class Piece>
     Piece* AddPiece(std::string_view layout, Vector2 position, Vector2 size);

@@ -1,35 +1,32 @@
-#include <QTemporaryDir>
-#include <gtest/gtest.h>
-
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
-#include "play/played_game.h"
+#include "play/game_test.h"
 #include "runtime/service_locator.h"
 #include "ui/scenes/home_events.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
-TEST(Village, KeepsTheBattleWaitingUntilThePlayerReturns) {
-    const QTemporaryDir device;
-    PlayedGame game(device.path().toStdString());
-    const auto arriveIn = [&](const char* scene) {
-        game.WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
-        EXPECT_TRUE(ServiceLocator::UI->IsSceneActive(scene));
-    };
+using VillageTest = GameTest;
+
+TEST_F(VillageTest, KeepsTheBattleWaitingUntilThePlayerReturns) {
     int visits = 0;
     const Subscription opened = HomeEvents::OnOpened.Subscribe([&] { ++visits; });
-    game.WaitUntil([&] { return !game.State().activeEnemyInfos.empty(); });
+    Open();
+    WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
     const auto battle = ServiceLocator::GameLoopManager->State();
 
-    game.Tap("villageButton");
-    game.Tap("villageButton");
-    arriveIn("HomeScene");
+    Tap("villageButton");
+    WaitFor("battleButton");
     EXPECT_EQ(visits, 1);
     EXPECT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
+    Picture("Village");
 
-    game.Tap("battleButton");
-    arriveIn("GameScene");
+    PressBack();
+    PressBack();
+    WaitFor("villageButton");
+    Step();
+    EXPECT_FALSE(ServiceLocator::UI->IsLoadingScene()) << "the second press loads nothing";
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     EXPECT_EQ(ServiceLocator::GameLoopManager->State(), battle) << "the wave goes on where it stood";
 }
