@@ -198,6 +198,10 @@ private:
 }
 
 TEST_F(RandomCommands, RunWhenTheirChecksAllowThemAndElseChangeNothing) {
+    // A goal out of reach and a low price, so that the season comes to its last chance.
+    game.content->Components(G::Winter).mutable_seasonal_achievement()->set_last_chance_coin_cost(5);
+    game.content->Components(G::Winter).mutable_achievement()->mutable_tiers(1)->mutable_goals(0)->set_score(
+        9999);
     std::map<std::string, std::set<bool>> answers;  // of each command's check
     for (int step = 1; step <= 6000; ++step) {
         game.clock.Advance(Roll(600));

@@ -66,8 +66,10 @@ void AddEconomy(SampleContent& content) {
 
     content.Add(G::GemPack, "e_gem_pack", Text("iap { msrp_pennies: 499 grants ", Gives(G::Gems, 50), " }"),
                 {schema::IAP});
-    content.Add(G::Offer, "e_offer",
-                "lto { duration_seconds: 3600 recur_frequency_seconds: 600 can_recur: true }", {schema::LTO});
+    content.Add(
+        G::Offer, "e_offer",
+        "lto { duration_seconds: 3600 recur_frequency_seconds: 600 can_recur: true can_recur_success: true }",
+        {schema::LTO});
     content.Add(G::Bank, "e_bank",
                 Text("piggy_bank { resource_etid: ", G::Gems,
                      " fill_amount: 100 purchase_amount: 60 iap_etid: ", G::GemPack,
@@ -103,7 +105,8 @@ void AddRewards(SampleContent& content) {
     for (const std::int32_t card : {0, 1, 2, 3, 4})
         outcomes += Text(" outcomes { grants ", Gives(SampleContent::FirstTowerCard + card, 1), " }");
     content.Add(G::CardLoot, "e_card_loot",
-                Text("loot_table { rolls { roll_type: Uniform roll_count: 1", outcomes, " } }"), {schema::LootTable});
+                Text("loot_table { rolls { roll_type: Uniform roll_count: 1", outcomes, " } }"),
+                {schema::LootTable});
     content.Add(G::Cards, "e_cards",
                 Text("daily_bonus { time_of_day { local_hour: 8 reward_frequency_hours: 24 } random_cards { "
                      "card_count: 5 loot_table_entity_template_id: ",

@@ -190,6 +190,7 @@ TEST_F(SeasonsTest, StartByDateAndCountry) {
         bool isStarted;
     };
     zone.MoveTo("JST-9");
+    GameState::GeoIp = nullptr;
     for (const Case& c :
          {Case{"start_date { month: 12 day: 31 }", "2027-01-01T12:00:00Z", true},
           Case{"start_date { month: 2 day: 29 }", "2027-02-28T00:00:00Z", true},

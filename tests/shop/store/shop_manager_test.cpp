@@ -62,12 +62,12 @@ TEST(ShopManager, PaysAPromotionOnlyWhenItCanReadAllOfIt) {
         std::int32_t errorCode, hammers;
     };
     for (const Case& c :
-         std::vector<Case>{{{true, 0, "GRATIS\r\n\n e_hammers, +100 ,x\ne_hammers,5"}, true, 0, 105},
-                           {{true, 0, "e_hammers,100"}, false, 0, 0},
-                           {{true, 0, "e_hammers,100\ne_hammers,many"}, true, 1000, 0},
-                           {{true, 0, "e_hammers"}, true, 1000, 0},
-                           {{true, 0, "e_nothing,1"}, true, 1000, 0},
-                           {{false, 5002}, true, 5002, 0}}) {
+         std::vector<Case>{{{true, 0, "GRATIS\r\n\n e_hammers, +100 ,x\ne_hammers,5", {}}, true, 0, 105},
+                           {{true, 0, "e_hammers,100", {}}, false, 0, 0},
+                           {{true, 0, "e_hammers,100\ne_hammers,many", {}}, true, 1000, 0},
+                           {{true, 0, "e_hammers", {}}, true, 1000, 0},
+                           {{true, 0, "e_nothing,1", {}}, true, 1000, 0},
+                           {{false, 5002, "", {}}, true, 5002, 0}}) {
         SCOPED_TRACE(c.reply.contents);
         MetaGame game;
         const auto service = std::make_shared<FakePromoCodeService>();
