@@ -10,7 +10,7 @@ QtObject {
     readonly property color lantern: "#ffe9b0"
     readonly property color glow: "#ffb85a"
     readonly property color night: "#141b2b"       // the forest beyond the stage's picture
-    readonly property color pathEdge: "#7d5f58"    // on both sides of the trodden earth
+    readonly property color pathEdge: "#803a2038"  // on both sides of the trodden earth
     readonly property color dim: "#c0120c22"
     readonly property color shade: "#59120c22"
     readonly property color gain: "#c9f07a"
