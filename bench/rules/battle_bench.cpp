@@ -7,25 +7,25 @@
 
 namespace Zedoza::Game {
 
-constexpr int EnemyCount = 300;
-constexpr int TowerCount = 40;
-
 // The busiest board: 300 enemies on the path, 40 towers that fire once a second, about 150 projectiles in
-// flight. Budget: 0.3 ms a step.
+// flight. Budget: 0.3 ms a step, and no more than 4 and 16 times that for 4 and 16 times as many of each.
 void BattleStep(benchmark::State& state) {
     Logger::SetMinimumLevel(LogLevel::Error);
+    const auto load = static_cast<int>(state.range(0));
+    const int enemyCount = 300 * load, towerCount = 40 * load;
     BattleGame game;
     game.Stage().clear_tower_positions();
-    for (int i = 0; i < TowerCount; ++i) {
-        game.Stage().add_tower_positions(i < TowerCount / 2 ? -400 + 38 * i : 250);
-        game.Stage().add_tower_positions(i < TowerCount / 2 ? 750 : 750 - 50 * (i - TowerCount / 2));
+    for (int i = 0; i < towerCount; ++i) {
+        const int place = i % 40;  // twenty along the path's first stretch, twenty along its second
+        game.Stage().add_tower_positions(place < 20 ? -400 + 38 * place : 250);
+        game.Stage().add_tower_positions(place < 20 ? 750 : 750 - 50 * (place - 20));
     }
     schema::EnemyComponent& enemy = *game.content->Components(SampleContent::Enemy).mutable_enemy();
     enemy.set_speed(0);
     enemy.set_health(2'000'000'000);
     game.content->Components(SampleContent::Projectile).mutable_projectile()->set_projectile_speed(80);
     game.Reload();
-    for (int i = 0; i < TowerCount; ++i) {
+    for (int i = 0; i < towerCount; ++i) {
         if (game.player->Record().tower_placement_states_size() <= i)
             game.player->Record().add_tower_placement_states();
         game.AddTower(KnownETs::FirstTowerEtid, 1, -1, i);
@@ -33,8 +33,8 @@ void BattleStep(benchmark::State& state) {
     game.Start();
     game.loop.SendEvent(GameEvents::SetSpawnDisabled{true});
     const float pathLength = game.State().ActivePlayerInfo().pathInfo.pathLength;
-    for (int i = 0; i < EnemyCount; ++i)
-        game.AddEnemy(SampleContent::Enemy, pathLength * static_cast<float>(i) / EnemyCount);
+    for (int i = 0; i < enemyCount; ++i)
+        game.AddEnemy(SampleContent::Enemy, pathLength * static_cast<float>(i) / enemyCount);
     game.Run(20);
 
     for (auto _ : state) game.Step();
@@ -42,7 +42,7 @@ void BattleStep(benchmark::State& state) {
     state.counters["towers"] = static_cast<double>(game.State().activeTowerInfos.size());
     state.counters["projectiles"] = static_cast<double>(game.State().activeProjectileInfos.size());
 }
-BENCHMARK(BattleStep)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BattleStep)->Arg(1)->Arg(4)->Arg(16)->Unit(benchmark::kMicrosecond);
 
 // A thousand waves of ten enemies and more, in ten steps a second. Budget: half a second.
 void ThousandWaves(benchmark::State& state) {

@@ -20,6 +20,9 @@ class MainLoadingScreen : public ModalItem {
     Q_PROPERTY(QString percent MEMBER percent_ NOTIFY changed)
     Q_PROPERTY(QString caption MEMBER caption_ NOTIFY changed)
     Q_PROPERTY(QString currentTask MEMBER currentTask_ NOTIFY changed)
+    Q_PROPERTY(bool isInLongOperation MEMBER isInLongOperation_ NOTIFY changed)
+    Q_PROPERTY(QString longOperationTitle MEMBER longOperationTitle_ NOTIFY changed)
+    Q_PROPERTY(QString longOperationBody MEMBER longOperationBody_ NOTIFY changed)
     Q_PROPERTY(QString version READ Version NOTIFY changed)
 
 public:
@@ -33,12 +36,13 @@ public:
     QCoro::Task<bool> BeginLoad();
     void Update();
 
+    // A panel for work that takes minutes. Both end once it has had the time to fade.
+    QCoro::Task<> DisplayLongOperation(std::string title, std::string body);
+    QCoro::Task<> HideLongOperation();
+
     Phase CurrentPhase() const { return phase_; }
     QString Version() const;  // with the account, once it is known
     Q_INVOKABLE void DisableLoadingScreen();
-
-signals:
-    void changed();
 
 private:
     void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
@@ -50,6 +54,9 @@ private:
     QString percent_;
     QString caption_;
     QString currentTask_;
+    bool isInLongOperation_ = false;
+    QString longOperationTitle_;
+    QString longOperationBody_;
 };
 
 }

@@ -6,20 +6,24 @@
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "player/player.h"
-#include "schema/content/stage.pb.h"
-#include "schema/content/tower.pb.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 
-constexpr double SecondsBetweenActions = 3;
-
 static bool IsWaiting(const TowerInfo& tower) { return tower.State()->mb_cell_index() != -1; }
+
+static bool HasFlyers(const Player& player) {
+    const auto& enemies = player.GetWaveConfig(player.Record().cur_wave_index())->enemies();
+    return std::ranges::any_of(enemies, [&](const auto& enemy) {
+        return player.GetEntityTemplateById(enemy.etid())->components().enemy().enemy_type() == schema::Air;
+    });
+}
 
 void Newcomer::Act() {
     if (finger_.State().waveState == WaveState::PendingPlayerInput) finger_.TapContinueButton();
     if (!Place() && !Merge() && !Exchange() && !Buy()) Sell();
-    finger_.Wait(SecondsBetweenActions);
+    finger_.Wait(secondsBetweenActions_);
 }
 
 bool Newcomer::Place() {
@@ -72,10 +76,10 @@ void Newcomer::Sell() {
     finger_.Drag((*weakest)->boardPosition, {buyButton[0], buyButton[1]});
 }
 
-// Whoever aims only at flyers is of no use before they come.
+// Whoever aims only at flyers is of no use in a wave without them.
 int Newcomer::Worth(const TowerInfo& tower) {
     const bool isForFlyers = tower.Component()->target_type() == schema::Air;
-    return isForFlyers && finger_.ActivePlayer().CurWaveNumber() < 5 ? 0 : tower.State()->merge_level();
+    return isForFlyers && !HasFlyers(finger_.ActivePlayer()) ? 0 : tower.State()->merge_level();
 }
 
 const TowerInfo* Newcomer::FindBestInWaiting() {

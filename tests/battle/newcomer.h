@@ -25,7 +25,8 @@ public:
 // Plays as somebody does who sees the game for the first time: a move every few seconds.
 class Newcomer {
 public:
-    explicit Newcomer(Finger& finger) : finger_(finger) {}
+    explicit Newcomer(Finger& finger, double secondsBetweenActions = 3)
+        : finger_(finger), secondsBetweenActions_(secondsBetweenActions) {}
 
     void Act();
 
@@ -40,6 +41,7 @@ private:
     const TowerInfo* FindBestInWaiting();
 
     Finger& finger_;
+    double secondsBetweenActions_;
 };
 
 }

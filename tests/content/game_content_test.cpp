@@ -159,6 +159,8 @@ TEST_F(GameContentTest, EveryStageHoldsWhatAPlayerCanOwn) {
         EXPECT_LE(Components(KnownETs::GeneralConfigEtid).general_config().starting_towers() * 2,
                   stage->tower_positions_size());
         EXPECT_EQ(stage->tower_positions_size() % 2, 0);
+        EXPECT_EQ(stage->tower_positions_size(), Stages().front()->tower_positions_size())
+            << "Placements outlast a prestige, and a tower on one that the stage lacks is out of reach";
 
         ASSERT_GE(stage->path_size(), 2);
         for (int i = 0; i + 1 < stage->path_size(); ++i) {
@@ -186,6 +188,32 @@ TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
             EXPECT_TRUE(fillsThePower);
         }
     }
+}
+
+TEST_F(GameContentTest, EveryBossCanBeLostAndMetAgain) {
+    for (const auto* stage : Stages()) {
+        EXPECT_EQ(stage->allowed_escapes(), 0) << "A boss that walks through would count as beaten";
+        for (int i = 0; i < stage->waves_size(); ++i)
+            if (stage->waves(i).is_boss_wave())
+                EXPECT_TRUE(i > 0 && !stage->waves(i - 1).is_boss_wave()) << "No wave to fall back to: " << i;
+    }
+}
+
+TEST_F(GameContentTest, EverySpellAndResistanceIsMet) {
+    std::set<schema::EnemySpell> spells;
+    std::set<schema::DamageType> resistances;
+    for (const auto* stage : Stages())
+        for (const auto& wave : stage->waves())
+            for (const auto& entry : wave.enemies()) {
+                const schema::EnemySpell spell = Components(entry.etid()).enemy().enemy_spell();
+                spells.insert(spell);
+                resistances.insert(entry.resistance());
+                if (spell == schema::ReviveEnemy)
+                    EXPECT_TRUE(entry.fixed_number() && entry.value() == 1)
+                        << "Two revive each other for ever";
+            }
+    EXPECT_EQ(spells.size(), schema::EnemySpell_ARRAYSIZE);
+    EXPECT_EQ(resistances.size(), schema::DamageTypeCount);
 }
 
 TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {

@@ -73,15 +73,12 @@ void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
 
 void PlayedGame::SetBackend(const Sandbox::Behaviour& backend) {
     backend_ = backend;
-    SetBackendTime();
+    if (sandbox_.Running()) Backend().SetBehaviour(backend);
 }
 
 void PlayedGame::SetBackendTime() {
     if (!sandbox_.Running()) return;
-    Sandbox::Behaviour timed = backend_;
-    const DateTime now = beginning_ + FromSeconds(clock_.SecondsSinceStart());
-    timed.clockAhead += std::chrono::round<std::chrono::seconds>(now - DeviceClock().UtcNow());
-    Backend().SetBehaviour(timed);
+    Backend().SetTime(beginning_ + FromSeconds(clock_.SecondsSinceStart()));
 }
 
 GameWindow& PlayedGame::Window() const {
@@ -127,6 +124,12 @@ void PlayedGame::LeaveFor(double seconds) {
     Step();
 }
 
+void PlayedGame::SleepFor(double seconds) {
+    clock_.Advance(seconds);
+    application_->NoticeAbsence();
+    Step();
+}
+
 void PlayedGame::PassTime(TimeSpan time) {
     clock_.Advance(ToSeconds(time));
     if (!application_) return;
@@ -136,6 +139,7 @@ void PlayedGame::PassTime(TimeSpan time) {
 
 void PlayedGame::Close() {
     if (application_) backend_ = {};
+    if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
     application_.reset();
     sandbox_ = {};
 }

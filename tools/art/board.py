@@ -2,27 +2,9 @@
 
 from random import Random
 
-from hollow import uneven
 from palette import BRASS, INK, MOSS, STONE, WARM, WOOD
-from svg import Picture, blob, polar, ring, rounded, trace
-
-
-def draw_path(pic):
-    """A tile of trodden earth; it meets itself on every side."""
-    dice = Random(5)
-    size = pic.width
-    pic.box(0, 0, size, size, 0, "#c39f7c", 0)
-    for count, low, high, colors, alpha in (
-        (10, 26, 44, ("#cfae8a", "#b48f70"), 0.55),
-        (26, 4, 9, ("#a37e66", "#dcc09c", "#937060"), 0.9),
-    ):
-        for _ in range(count):
-            x, y, r = dice.uniform(0, size), dice.uniform(0, size), dice.uniform(low, high)
-            shape, color = uneven(dice, r, 7, 0.2), dice.choice(colors)
-            for dx in (-size, 0, size):
-                for dy in (-size, 0, size):
-                    if -r * 1.3 < x + dx < size + r * 1.3 and -r * 1.3 < y + dy < size + r * 1.3:
-                        pic.path(blob(x + dx, y + dy, shape, 0.66), color, 0, alpha=alpha)
+from scenery import uneven
+from svg import Picture, blob, polar, ring, rounded, star, trace
 
 
 def draw_placement(pic):
@@ -103,6 +85,12 @@ def draw_glow(pic):
     pic.circle(128, 128, 128, pic.glow("#ffc766", 0.9), 0)
 
 
+def draw_muzzle(pic):
+    """The flash at a cannon's mouth."""
+    pic.circle(48, 48, 48, pic.glow("#ffe9a0", 0.9), 0)
+    pic.polygon(star(48, 48, 6, 40, 16), pic.ball("#ffffff", "#fffbe0", "#ffc766", 0.5, 0.5), 0)
+
+
 def draw_health_bar(pic):
     pic.box(0, 0, pic.width, pic.height, pic.height / 2, INK, 0)
 
@@ -120,7 +108,6 @@ def draw_resistance(pic):
 
 def draw(art):
     for name, size, picture in (
-        ("Path", (256,), draw_path),
         ("Placement", (256,), draw_placement),
         ("Cell", (200,), lambda pic: draw_cell(pic, False)),
         ("Cell_Highlighted", (200,), lambda pic: draw_cell(pic, True)),
@@ -128,6 +115,7 @@ def draw(art):
         ("Selection", (256,), draw_selection),
         ("Range", (512,), draw_range),
         ("Glow", (256,), draw_glow),
+        ("Muzzle", (96,), draw_muzzle),
         ("HealthBar", (128, 24), draw_health_bar),
         ("HealthFill", (128, 16), draw_health_fill),
         ("Resistance", (64,), draw_resistance),

@@ -7,8 +7,8 @@ from fontTools.pens.transformPen import TransformPen
 from fontTools.ttLib import TTFont
 
 from enemies import berry
-from hollow import PINE
 from palette import BRASS, INK, LEAF
+from scenery import PINE
 from svg import Picture, number
 
 FONT = Path(__file__).resolve().parents[2] / "assets/Fonts/CherryBomb-Regular.otf"

@@ -1,19 +1,25 @@
 #!/usr/bin/python3
-"""Draws every picture of the game: assets/Art is this folder's only output."""
+"""Draws every picture of the game into assets/Art, and the badges of rarity into assets/UI/Icons."""
 
 from pathlib import Path
 
 import board
+import bosses
 import brand
 import effects
 import enemies
-import hollow
 import hud_icons
 import icons
+import items
+import power_ups
+import signs
+import stages
 import towers
 import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (hollow, board, towers, enemies, effects, icons, brand, village, hud_icons):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
+    subject.draw(ART)
+for subject in (icons, signs, brand, village, hud_icons):
     subject.draw(ART)

@@ -2,8 +2,8 @@
 
 from math import cos, pi, sin
 
-from palette import INK, LEAF, WARM
-from svg import Picture, blob, number, star
+from palette import BRASS, INK, IVORY, LEAF, WARM, WOOD
+from svg import Picture, blob, number, polar, star
 
 FRAMES = 4
 
@@ -27,12 +27,13 @@ def berry(pic, sway=0):
         "M0 -112 C42 -112 66 -78 66 -44 C66 -12 40 2 0 2 C-40 2 -66 -12 -66 -44 C-66 -78 -42 -112 0 -112Z",
         pic.ball("#ffb0b4", "#dd5f86", "#85306f"),
     )
-    pic.path(
-        "M0 -52 C26 -52 40 -38 40 -22 C40 -6 22 -4 0 -4 C-22 -4 -40 -6 -40 -22 C-40 -38 -26 -52 0 -52Z",
-        "#ffe0cf",
-        0,
-        alpha=0.7,
-    )
+    with pic.front():
+        pic.path(
+            "M0 -52 C26 -52 40 -38 40 -22 C40 -6 22 -4 0 -4 C-22 -4 -40 -6 -40 -22 C-40 -38 -26 -52 0 -52Z",
+            "#ffe0cf",
+            0,
+            alpha=0.7,
+        )
     pic.path(
         "M0 -105 C39 -105 60 -76 60 -44 C60 -16 38 -4 0 -4 C-38 -4 -60 -16 -60 -44 C-60 -76 -39 -105 0 -105Z",
         "none",
@@ -44,9 +45,10 @@ def berry(pic, sway=0):
             "M0 -106 C-8 -130 -34 -140 -50 -130 C-46 -110 -22 -100 0 -106Z", pic.slope(*LEAF, angle=(0, 0, 1, 1)), 5
         )
         pic.path("M0 -106 C6 -126 26 -136 42 -130 C40 -112 20 -102 0 -106Z", pic.slope(*LEAF), 5)
-    eyes(pic, 0, -62, 23, 14)
-    cheeks(pic, 0, -42, 42, 9)
-    pic.stroke("M-9 -40 C-4 -33 4 -33 9 -40", INK, 5)
+    with pic.front():
+        eyes(pic, 0, -62, 23, 14)
+        cheeks(pic, 0, -42, 42, 9)
+        pic.stroke("M-9 -40 C-4 -33 4 -33 9 -40", INK, 5)
 
 
 def grubling(pic, frame):
@@ -76,19 +78,22 @@ def skitter(pic, frame):
         for side in (-1, 1):
             with pic.group(f"rotate({number(side * (30 + swing * 4))} 0 -50)"):
                 pic.ellipse(0, -86, 17, 30, pic.ball(*fur))
-                pic.ellipse(0, -84, 8, 19, "#ffc9c0", 0)
+                with pic.front():
+                    pic.ellipse(0, -84, 8, 19, "#ffc9c0", 0)
         pic.path(
             "M0 -78 C32 -78 48 -54 48 -32 C48 -8 28 2 0 2 C-28 2 -48 -8 -48 -32 C-48 -54 -32 -78 0 -78Z", pic.ball(*fur)
         )
-        pic.ellipse(0, -18, 25, 15, "#fff0d0", 0, alpha=0.8)
+        with pic.front():
+            pic.ellipse(0, -18, 25, 15, "#fff0d0", 0, alpha=0.8)
         pic.path(
             "M0 -72 C28 -72 42 -52 42 -32 C42 -10 26 -4 0 -4 C-26 -4 -42 -10 -42 -32 C-42 -52 -28 -72 0 -72Z",
             "none",
             4,
             ink=pic.rim(),
         )
-        eyes(pic, 0, -42, 18, 11, (0, 3))
-        pic.ellipse(0, -24, 6, 4.5, "#7a2340", 3)
+        with pic.front():
+            eyes(pic, 0, -42, 18, 11, (0, 3))
+            pic.ellipse(0, -24, 6, 4.5, "#7a2340", 3)
 
 
 def mothkin(pic, frame):
@@ -113,70 +118,126 @@ def mothkin(pic, frame):
             pic.ball("#fff7dc", "#e4c99a", "#9a7160"),
         )
         pic.stroke("M-24 16 C-10 24 10 24 24 16 M-17 34 C-8 39 8 39 17 34", "#8b5f58", 4, alpha=0.7)
-        eyes(pic, 0, -18, 13, 11, (0, 1))
-        cheeks(pic, 0, -3, 20, 6)
+        with pic.front():
+            eyes(pic, 0, -18, 13, 11, (0, 1))
+            cheeks(pic, 0, -3, 20, 6)
 
 
-def stump_king(pic, frame):
-    """The boss: an old stump that got up, crowned with antlers and one stolen lantern."""
-    swing = sin(frame * pi / 2)
-    lift = abs(swing) * 8
-    bark = ("#c79a8a", "#7d5468", "#3f2748")
-    pic.shadow(198, 350, 130, 28, 0.42)
+def feet(pic, x, y, apart, swing, colors, size=1):
     for side in (-1, 1):
-        step = max(0, swing * side) * 18
-        x = 192 + side * 62
-        with pic.group(f"translate({x} {number(350 - step)})"):
-            pic.path("M-42 0 C-46 -42 46 -42 42 0 C24 10 -24 10 -42 0Z", pic.ball(*bark), 8)
-    with pic.group(f"translate(192 {number(340 - lift)}) rotate({number(swing * 2)})"):
-        for side in (-1, 1):
-            with pic.group(f"scale({side} 1)"):
-                pic.path(
-                    "M52 -206 C74 -226 84 -250 82 -282 C94 -276 100 -262 100 -248 "
-                    "C112 -256 120 -272 120 -290 C136 -270 136 -240 118 -222 "
-                    "C132 -220 146 -226 156 -238 C156 -208 120 -186 80 -180Z",
-                    pic.slope("#fff4d8", "#e3c79a", "#9a7160"),
-                    8,
-                )
-                pic.path(
-                    f"M112 -128 C150 -{number(124 + swing * side * 10)} 162 -96 154 -62 "
-                    "C146 -44 122 -48 120 -66 C120 -84 116 -92 104 -96Z",
-                    pic.ball(*bark),
-                    8,
-                )
-        pic.path(
-            "M-104 -186 C-116 -120 -130 -60 -124 -22 C-84 4 84 4 124 -22 C130 -60 116 -120 104 -186Z",
-            pic.ball(*bark, cx=0.3, cy=0.25, r=0.9),
-            8,
-        )
+        pic.ellipse(x + side * apart, y - max(0, swing * side) * 12 * size, 18 * size, 11 * size, pic.ball(*colors), 5)
+
+
+def stride(pic, x, y, swing, lift=7, lean=3):
+    """The body above the feet, around its own lowest point."""
+    return pic.group(f"translate({x} {number(y - abs(swing) * lift)}) rotate({number(swing * lean)})")
+
+
+def shellback(pic, frame):
+    """The tough one: a snail under a house of blue stone."""
+    swing = sin(frame * pi / 2)
+    skin = ("#fff0c8", "#e6bd84", "#a5704e")
+    pic.shadow(108, 186, 84, 14)
+    with pic.group(f"translate(104 184) scale({1 + swing * 0.05:.2f} {1 - swing * 0.03:.2f})"):
+        for x, lean in ((46, -8), (72, 10)):
+            tip = number(x + lean + swing * 4)
+            pic.stroke(f"M{x} -84 L{tip} -122", INK, 7)
+            pic.circle(float(tip), -124, 8, pic.ball(*skin), 4)
+        pic.path("M-92 0 C-70 -34 0 -30 24 -40 C14 -108 98 -116 94 -52 C92 -10 70 2 40 2Z", pic.ball(*skin))
+        pic.circle(-24, -76, 62, pic.ball("#c4d4ff", "#6f80d0", "#3a3a84"))
         pic.stroke(
-            "M-88 -60 C-92 -40 -90 -28 -84 -18 M-60 -44 L-58 -14 M92 -70 C98 -48 96 -34 88 -20 M62 -42 L60 -14",
-            bark[2],
+            "M-22 -72 C-10 -84 -34 -98 -46 -82 C-60 -58 -22 -42 -2 -60 C22 -86 -6 -122 -40 -114 C-66 -106 -78 -80 -70 -56",
+            "#2e2a66",
             6,
-            alpha=0.7,
         )
-        pic.ellipse(0, -186, 106, 36, pic.slope("#f4cf9a", "#b87f58"), 8)
-        for rx, ry in ((78, 25), (50, 15), (22, 6)):
-            pic.ellipse(0, -186, rx, ry, "none", 4, ink="#8a5640", alpha=0.7)
+        pic.circle(-24, -76, 56, "none", 5, ink=pic.rim())
+        with pic.front():
+            eyes(pic, 62, -66, 14, 11, (2, 2))
+            pic.stroke("M55 -42 Q63 -35 71 -42", INK, 5)
+
+
+def capnurse(pic, frame):
+    """The healer: a mushroom in a white cap with a heart on it."""
+    swing = sin(frame * pi / 2)
+    pic.shadow(98, 172, 52, 13)
+    feet(pic, 96, 166, 20, swing, IVORY)
+    with stride(pic, 96, 162, swing, lean=5):
+        pic.path("M-30 -84 C-52 -30 -44 2 0 2 C44 2 52 -30 30 -84Z", pic.ball(*IVORY))
         pic.path(
-            "M-106 -176 C-96 -140 -78 -148 -72 -124 C-58 -146 -44 -140 -34 -156 C-66 -158 -94 -164 -106 -176Z",
-            pic.slope(*LEAF),
-            6,
+            "M-78 -80 C-78 -164 78 -164 78 -80 C50 -62 -50 -62 -78 -80Z", pic.ball("#d8fff0", "#5fd6b0", "#25807c")
         )
-        pic.path(
-            "M106 -176 C100 -150 84 -156 78 -136 C68 -156 56 -150 48 -158 C74 -160 96 -166 106 -176Z",
-            pic.slope(*LEAF),
-            6,
-        )
+        pic.stroke("M-64 -92 C-60 -116 -44 -128 -28 -133", WARM, 5, alpha=0.8)
+        for x in (-52, 52):
+            pic.ellipse(x, -90, 10, 8, "#ffffff", 0, alpha=0.85)
+        pic.path("M0 -80 C-44 -106 -20 -138 0 -116 C20 -138 44 -106 0 -80Z", "#ffffff", 4)
+        with pic.front():
+            eyes(pic, 0, -46, 16, 11)
+            cheeks(pic, 0, -28, 28, 7)
+            pic.stroke("M-7 -25 Q0 -18 7 -25", INK, 4)
+
+
+def drumtoad(pic, frame):
+    """The one who hurries the others: a toad behind a drum."""
+    swing = sin(frame * pi / 2)
+    skin = ("#e8f79a", "#9cc244", "#4a7a38")
+    pic.shadow(98, 172, 62, 14)
+    feet(pic, 96, 166, 42, swing, skin)
+    with stride(pic, 96, 162, swing):
         for side in (-1, 1):
-            pic.circle(side * 42, -104, 34, pic.glow("#ffb93c", 0.9), 0)
-            pic.ellipse(side * 42, -104, 21, 23, pic.ball("#fffbe0", "#ffd25c", "#f08a2a"), 7)
-            pic.ellipse(side * 40, -100, 8, 12, "#3a1530", 0)
-            pic.stroke(f"M{side * 70} -138 L{side * 24} -122", INK, 13)
-        pic.path("M-52 -62 C-30 -48 30 -48 52 -62 C46 -30 -46 -30 -52 -62Z", "#2b1030", 7)
-        pic.polygon([(-34, -56), (-20, -53), (-28, -40)], "#fff4d8", 0)
-        pic.polygon([(34, -56), (20, -53), (28, -40)], "#fff4d8", 0)
-        pic.stroke("M-104 -150 C-108 -110 -116 -70 -115 -36", WARM, 6, alpha=0.6)
+            pic.circle(side * 30, -106, 22, pic.ball(*skin))
+        pic.ellipse(0, -54, 60, 56, pic.ball(*skin))
+        for x, y in ((-40, -70), (42, -64), (0, -94)):
+            pic.circle(x, y, 5, skin[2], 0, alpha=0.5)
+        with pic.front():
+            eyes(pic, 0, -106, 30, 13)
+            pic.stroke("M-28 -80 Q0 -64 28 -80", INK, 5)
+            pic.path("M-40 -44 L-38 -4 Q0 14 38 -4 L40 -44Z", pic.barrel("#ffa08c", "#e2574c", "#8f2a3c"), 5)
+            pic.stroke("M-34 -34 L-20 -4 L-6 -28 L8 0 L22 -30 L34 -8", WARM, 4)
+            pic.ellipse(0, -44, 40, 14, pic.ball(*IVORY), 5)
+        for side in (-1, 1):
+            with pic.group(f"translate({side * 62} -52) rotate({number(side * (-20 + 40 * swing * side))})"):
+                pic.box(-4, -48, 8, 52, 4, WOOD[0], 4)
+                pic.circle(0, -48, 10, pic.ball(*IVORY), 4)
+                pic.circle(0, 0, 11, pic.ball(*skin), 4)
+
+
+def burrbag(pic, frame):
+    """The one who brings others: a chestnut burr, with a lodger's ears sticking out."""
+    swing = sin(frame * pi / 2)
+    nut = ("#e0a070", "#9c5234", "#54282a")
+    pic.shadow(110, 194, 68, 15)
+    feet(pic, 108, 188, 28, swing, nut)
+    with stride(pic, 108, 184, swing, lean=6):
+        for side in (-1, 1):
+            with pic.group(f"rotate({side * 12} 0 -70)"):
+                pic.ellipse(0, -146 - swing * 4, 13, 26, pic.ball("#ffd98a", "#f29a3e", "#a34a26"), 5)
+                pic.ellipse(0, -148 - swing * 4, 5, 15, "#ffc9c0", 0)
+        pic.polygon(star(0, -68, 17, 82, 63), pic.ball("#f4e88a", "#b8a83c", "#66602e"))
+        for angle in range(0, 360, 40):
+            x, y = polar(0, -68, 42, angle)
+            pic.polygon(star(x, y, 3, 11, 4, angle), "#66602e", 0, alpha=0.6)
+        with pic.front():
+            pic.path(
+                "M0 -114 C34 -100 50 -78 48 -56 C44 -18 -44 -18 -48 -56 C-50 -78 -34 -100 0 -114Z", pic.ball(*nut), 5
+            )
+            eyes(pic, 0, -68, 19, 12)
+            pic.ellipse(0, -42, 7, 6, INK, 0)
+
+
+def wisp(pic, frame):
+    """The reviver: a marsh light with a halo."""
+    swing = sin(frame * pi / 2)
+    pic.shadow(98, 176, 30, 8, 0.26)
+    with pic.group(f"translate(96 {number(132 + swing * 5)})"):
+        pic.circle(0, -44, 78, pic.glow("#b8a4ff", 0.7), 0)
+        tip = number(swing * 14)
+        flame = f"M0 0 C-56 0 -54 -56 -30 -80 L-22 -66 C-20 -86 -8 -92 {tip} -108 C14 -88 24 -84 24 -66 L34 -78 C54 -52 56 0 0 0Z"
+        pic.path(flame, pic.ball("#ffffff", "#cfc0ff", "#7a62dc", cy=0.6))
+        pic.ellipse(0, -112, 28, 9, "none", 12)
+        pic.ellipse(0, -112, 28, 9, "none", 5, ink=BRASS[0])
+        with pic.front():
+            eyes(pic, 0, -38, 16, 11)
+            pic.ellipse(0, -17, 5, 6, INK, 0)
 
 
 def puff(pic, frame):
@@ -199,18 +260,30 @@ def puff(pic, frame):
         pic.polygon(star(x, y, 4, 13 * size, 5 * size, i * 20), "#ffd977", 0, alpha=alpha)
 
 
-PICTURES = {
-    "Grubling": (192, 192, grubling),
-    "Skitter": (160, 160, skitter),
-    "Mothkin": (224, 224, mothkin),
-    "StumpKing": (384, 384, stump_king),
-    "Puff": (192, 192, puff),
+WANDERERS = {
+    "Grubling": (192, grubling),
+    "Skitter": (160, skitter),
+    "Mothkin": (224, mothkin),
+    "Shellback": (208, shellback),
+    "Capnurse": (192, capnurse),
+    "Drumtoad": (192, drumtoad),
+    "Burrbag": (216, burrbag),
+    "Wisp": (192, wisp),
 }
 
 
-def draw(art):
-    for name, (width, height, picture) in PICTURES.items():
+def draw_walks(art, figures):
+    for name, (size, figure) in figures.items():
         for frame in range(FRAMES):
-            pic = Picture(width, height)
-            picture(pic, frame)
-            pic.save(art / f"Enemies/{name}_{frame}.svg")
+            for view in ("", "_Back"):
+                pic = Picture(size, is_from_behind=bool(view))
+                figure(pic, frame)
+                pic.save(art / f"Enemies/{name}{view}_{frame}.svg")
+
+
+def draw(art):
+    draw_walks(art, WANDERERS)
+    for frame in range(FRAMES):
+        pic = Picture(192)
+        puff(pic, frame)
+        pic.save(art / f"Enemies/Puff_{frame}.svg")

@@ -9,6 +9,8 @@ WOOD = ("#dba468", "#a9693c", "#6b3a2b")
 STONE = ("#c2bccb", "#8b849f", "#595270")
 BRASS = ("#fff0b4", "#e8ad42", "#935820")
 PAPER = ("#fff6de", "#f4dfb4", "#d8b47c")
+IVORY = ("#fffdf2", "#f4e6c4", "#b99a78")
+IRON = ("#8f86a6", "#554c70", "#2e2745")
 MOSS = ("#a9c56a", "#648a4a", "#345747")
 LEAF = ("#cfe57f", "#79b04a", "#3c7145")
 

@@ -25,8 +25,9 @@ def polar(cx, cy, radius, degrees):
 
 
 class Picture:
-    def __init__(self, width, height=None):
+    def __init__(self, width, height=None, is_from_behind=False):
         self.width, self.height = width, height or width
+        self.is_from_behind = is_from_behind
         self.gradients, self.body, self.depth = {}, [], 1
 
     # Fills
@@ -131,6 +132,14 @@ class Picture:
         yield
         self.depth -= 1
         self.body.append(f'{"  " * self.depth}</g>')
+
+    @contextmanager
+    def front(self):
+        """What is drawn inside is left out of a view from behind."""
+        length = len(self.body)
+        yield
+        if self.is_from_behind:
+            del self.body[length:]
 
     def save(self, file):
         file.parent.mkdir(parents=True, exist_ok=True)

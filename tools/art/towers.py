@@ -1,11 +1,9 @@
 """Towers seen from above: a base for each class, cannons that point up and turn about the middle, cell figures."""
 
+import rare_towers
+from cannon_parts import MIDDLE, SIZE, band, hub, tube
 from palette import BRASS, CLASSES, INK, LEAF, MOSS, STONE, WARM, WOOD
 from svg import Picture, blob, number, polar, ring, rounded, star, trace
-
-SIZE = 256
-MIDDLE = SIZE // 2
-
 
 # Bases: six outlines, all as wide as a placement.
 
@@ -37,25 +35,7 @@ def draw_base(pic, kind):
         pic.path(shape(100), "none", 5, ink=pic.rim())
 
 
-# Cannons: `rank` 0 to 2 is the look of merge levels 1-2, 3-4 and 5-6.
-
-
-def hub(pic, kind, r, rank):
-    """The turning plate that every cannon stands on."""
-    _, middle, dark = CLASSES[kind]
-    metal = BRASS if rank == 2 else STONE if rank == 1 else WOOD
-    pic.circle(MIDDLE, MIDDLE, r, pic.slope(*metal))
-    pic.circle(MIDDLE, MIDDLE, r - 9, pic.slope(dark, middle), 4)
-
-
-def tube(pic, x, top, bottom, width, colors, mouth=1.0):
-    """A barrel narrowing towards `bottom`, its mouth at `top`."""
-    half, wide = width / 2, width / 2 * mouth
-    pic.polygon([(x - half, bottom), (x - wide, top), (x + wide, top), (x + half, bottom)], pic.barrel(*colors))
-
-
-def band(pic, x, y, width, height, colors):
-    pic.box(x - width / 2, y, width, height, height / 2.4, pic.barrel(*colors), 5)
+# The cannons of the common towers
 
 
 def normal(pic, rank):
@@ -255,7 +235,7 @@ CANNONS = {
 }
 
 
-def draw_figure(pic, kind):
+def draw_figure(pic, kind, cannon):
     """The look in a cell of the merge board: a coaster in the class's hue under the first cannon."""
     light, middle, dark = CLASSES[kind]
     pic.shadow(134, 204, 100, 40)
@@ -264,8 +244,9 @@ def draw_figure(pic, kind):
     with pic.group("translate(0 184) scale(1 0.5)"):
         pic.path(BASE_SHAPES[kind](104), pic.slope(light, middle, dark, angle=(0, 0, 1, 1)))
         pic.path(BASE_SHAPES[kind](84), pic.ball(*DECK), 4)
-    with pic.group("translate(-18 -16) scale(1.14)"):
-        CANNONS[kind](pic, 0)
+    is_common = cannon is CANNONS[kind]  # the others are larger as they are
+    with pic.group("translate(-18 -16) scale(1.14)" if is_common else "translate(0 -4)"):
+        cannon(pic, 0)
 
 
 def draw_badge(pic, rank):
@@ -294,17 +275,19 @@ def draw_badge(pic, rank):
 
 
 def draw(art):
-    for kind, cannon in CANNONS.items():
+    for kind in CLASSES:
         pic = Picture(SIZE)
         draw_base(pic, kind)
         pic.save(art / f"Towers/{kind}_Base.svg")
+    common = {kind: (kind, cannon) for kind, cannon in CANNONS.items()}
+    for name, (kind, cannon) in (common | rare_towers.CANNONS).items():
         for rank in range(3):
             pic = Picture(SIZE)
             cannon(pic, rank)
-            pic.save(art / f"Towers/{kind}_Cannon_{rank + 1}.svg")
+            pic.save(art / f"Towers/{name}_Cannon_{rank + 1}.svg")
         pic = Picture(SIZE)
-        draw_figure(pic, kind)
-        pic.save(art / f"Towers/{kind}_Figure.svg")
+        draw_figure(pic, kind, cannon)
+        pic.save(art / f"Towers/{name}_Figure.svg")
     for rank in range(1, 6):
         pic = Picture(96)
         draw_badge(pic, rank)

@@ -85,3 +85,22 @@ SHOTS = {
     "Impact": mix((0, 1, glide(300, 120, 0.1, 0.03)), (0, 0.4, breath(500, 2500, 0.08, 0.05))),
     "EnemyKilled": mix((0, 1, glide(420, 900, 0.09)), (0.07, 0.4, breath(800, 3500, 0.14, 0.1))),
 }
+
+# Heard now and then, when something big happens.
+STRIKES = {
+    "BossKilled": mix((0, 1, glide(200, 50, 0.7, 0.2)), (0, 0.5, breath(100, 1200, 0.9, 0.05)), (0.3, 0.4, coins(9))),
+    "BagDropped": mix((0, 1, glide(240, 140, 0.14, 0.05)), (0.05, 0.4, coins(3))),
+    "ThunderNut": mix(
+        (0, 0.4, glide(1400, 300, 0.25)),
+        (0.22, 1, wood("C3")),
+        (0.22, 0.9, breath(600, 6000, 0.2, 0.03)),
+        (0.25, 1, breath(50, 400, 1.3, 0.08)),
+    ),
+    "HoneyPot": mix(*((i * 0.14, 1 - 0.2 * i, glide(340 - 50 * i, 120, 0.26)) for i in range(4))),
+    "FireflyJar": mix((0, 1, glide(300, 900, 0.06)), (0.08, 0.6, run(bell, "E6 B5 G6 D6 A6 E6 B6 G6", 0.1))),
+    "MoonLantern": mix((0, 1, run(bell, "D4 A4 E5 F#5", 0.16)), (0, 0.2, breath(2000, 7000, 1.5, 0.5))),
+    "BramblePatch": mix((0, 0.5, breath(900, 5000, 0.6, 0.3)), (0, 1, run(wood, "E3 A3 F3 C4 G3 D4 B3 F4", 0.06))),
+    "DandelionClock": mix(
+        (0, 0.6, breath(400, 2600, 1.1, 0.25)), (0.2, 0.8, run(kalimba, "A5 E5 C#5 A4 E4", 0.12)[::-1])
+    ),
+}

@@ -32,9 +32,14 @@ GameBoard {
             edge: 12
             edgeColor: Theme.pathEdge
             shadeColor: Theme.shade
-            earth: Theme.picture("Board/Path")
+            earth: Theme.picture("Board/Hollow_Path")
         }
         BuyButton { id: buyButton }
+        ArmedPowerUp {
+            x: -width / 2
+            y: buyButton.y - height - Theme.margin
+            icon: board.armedPowerUp
+        }
         Swarm {
             id: swarm
             z: 1
@@ -101,6 +106,11 @@ GameBoard {
         Forest { x: path.x + width }
         Edge { x: path.x; from: Theme.night }
         Edge { x: path.x + path.width - width; to: Theme.night }
+    }
+    EdgeGlow {
+        color: Theme.glow
+        strength: board.armedPowerUp != "" ? 0.6 : 0
+        Behavior on strength { NumberAnimation { duration: Theme.normal } }
     }
     WaveBanner {
         id: banner

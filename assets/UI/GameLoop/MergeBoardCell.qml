@@ -6,7 +6,7 @@ Item {
 
     Picture {
         anchors.centerIn: parent
-        width: 198
+        width: Math.min(parent.width, parent.height) - 2
         height: width
         art: "Board/Cell"
     }

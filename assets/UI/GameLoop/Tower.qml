@@ -23,7 +23,7 @@ TowerView {
     Part {
         anchors.centerIn: parent
         visible: tower.pose.isSelected && !tower.pose.isLifted
-        width: tower.pose.isOnMergeBoard ? 198 : 224
+        width: tower.pose.isOnMergeBoard ? 186 : 224
         height: width
         art: tower.pose.isOnMergeBoard ? "Board/Cell_Highlighted" : "Board/Selection"
     }
@@ -69,6 +69,16 @@ TowerView {
                 source: tower.looks.cannonArt
                 rotation: tower.cannonAngle
                 Behavior on rotation { RotationAnimation { duration: Theme.quick; direction: RotationAnimation.Shortest } }
+
+                Part {
+                    x: (parent.width - width) / 2
+                    y: -52
+                    width: 104
+                    height: width
+                    visible: recoil.running
+                    scale: (1 - cannon.scale) * 6  // as far as the cannon has recoiled
+                    art: "Board/Muzzle"
+                }
             }
             Part {
                 x: 142
@@ -88,7 +98,8 @@ TowerView {
             text: tower.looks.mergeLevel
             rotation: tower.pose.rotatesMergeLevel && placed.visible ? tower.cannonAngle : 0
             lit: true
-            font.pixelSize: 44
+            display: true
+            size: 44
         }
     }
     Part {

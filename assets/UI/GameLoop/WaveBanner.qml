@@ -8,6 +8,11 @@ WaveBeginText {
     onStarted: play.restart()
     onStopped: { play.stop(); plate.scale = 0 }
 
+    // A boss is felt at the edges of the screen, which don't shake with the board.
+    EdgeGlow {
+        color: Theme.danger[1]
+        strength: banner.isBoss ? 0.8 * Math.min(1, plate.scale) : 0
+    }
     WoodBar {
         id: plate
         anchors.horizontalCenter: parent.horizontalCenter
@@ -24,7 +29,7 @@ WaveBeginText {
             lit: true
             color: banner.isBoss ? Theme.loss : Theme.cream
             wrapMode: Text.NoWrap
-            font.pixelSize: Theme.bannerSize
+            size: Theme.bannerSize
         }
         Picture {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -50 }

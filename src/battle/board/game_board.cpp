@@ -9,6 +9,7 @@
 #include "battle/board/frame_clock.h"
 #include "battle/board/next_step.h"
 #include "battle/board/path_line.h"
+#include "battle/board/piece.h"
 #include "battle/board/swarm/swarm.h"
 #include "battle/board/towers/tower_placement.h"
 #include "battle/board/viewport_manager.h"
@@ -25,9 +26,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
-#include "schema/content/projectile.pb.h"
-#include "schema/content/stage.pb.h"
-#include "schema/content/tower.pb.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "ui/scenes/safe_area.h"
 
@@ -59,6 +58,7 @@ void GameBoard::Initialize() {
     setParent(parentItem());  // both end with the run
     instance = this;
     towers_.Init(*world_);
+    field_.Init(*world_);
     const auto player = GameState::Player;
     InitAnimDurations(player ? player->GetHyperModeMultiplier() : 1);
     connect(buyTowerButton_, &BuyTowerButton::clicked, this, &GameBoard::OnBuyTowerClicked);
@@ -108,10 +108,11 @@ QCoro::Task<> GameBoard::Setup(std::shared_ptr<const GameLoopState> state) {
 
 void GameBoard::CreateStage(const GameLoopState& state) {
     const schema::StageComponent& stage = *state.ActivePlayerInfo().stage;
-    pathLine_->SetStage(ServiceLocator::AssetManager->FindSprite(stage.stage_bkg_prefab()),
-                        state.ActivePlayerInfo().pathInfo);
+    pathLine_->SetStage(stage.stage_bkg_prefab());
+    for (const PlayerInfo& playerInfo : state.playerInfos) pathLine_->AddPath(playerInfo.pathInfo);
     for (const MergeBoardInfo& board : state.mergeBoardInfos)
-        mergeBoards_.push_back(AddPiece<QQuickItem>("UI/GameLoop/MergeBoard", board.position, board.size));
+        mergeBoards_.push_back(
+            AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoard", board.position, board.size));
     if (const auto& position = stage.buy_button_position(); position.size() >= 2)
         buyTowerButton_->setPosition(
             {position[0] - buyTowerButton_->width() / 2, -position[1] - buyTowerButton_->height() / 2});
@@ -119,21 +120,12 @@ void GameBoard::CreateStage(const GameLoopState& state) {
     swarm_->Prepare(state);
 }
 
-template <class Piece>
-Piece* GameBoard::AddPiece(std::string_view layout, Vector2 position, Vector2 size) {
-    auto* piece = ServiceLocator::AssetManager->CreateAsset<Piece>(layout);
-    if (!piece) return nullptr;
-    piece->setParent(world_);
-    piece->setParentItem(world_);
-    if (size.x > 0) piece->setSize({size.x, size.y});
-    piece->setPosition({position.x - piece->width() / 2, -position.y - piece->height() / 2});
-    return piece;
-}
-
 void GameBoard::UpdateState(const GameLoopState& state) {
     swarm_->UpdateState(state);
     UpdatePlaces(state);
     towers_.UpdateTowers(state);
+    field_.UpdateState(state);
+    ShowArmedPowerUp(state.activePowerUp);
     UpdateEffects(state);
     buyTowerButton_->UpdateState(state);
 }
@@ -144,13 +136,13 @@ void GameBoard::UpdatePlaces(const GameLoopState& state) {
     const auto addMissing = [&](auto& views, std::size_t owned, const auto& infos, const auto& add) {
         while (views.size() < std::min(owned, infos.size())) views.push_back(add(infos[views.size()]));
     };
-    addMissing(activeMbCells_, player.mb_cell_states_size(), state.mbCellInfos,
-               [&](const MergeBoardCellInfo& cell) {
-                   return AddPiece<QQuickItem>("UI/GameLoop/MergeBoardCell", cell.position, cell.size);
-               });
+    addMissing(
+        activeMbCells_, player.mb_cell_states_size(), state.mbCellInfos, [&](const MergeBoardCellInfo& cell) {
+            return AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoardCell", cell.position, cell.size);
+        });
     addMissing(activeTowerPlacements_, player.tower_placement_states_size(),
                state.ActivePlayerInfo().towerPlacementInfos, [&](const TowerPlacementInfo& placement) {
-                   return AddPiece<TowerPlacement>("UI/GameLoop/TowerPlacement", placement.position, {});
+                   return AddPiece<TowerPlacement>(*world_, "UI/GameLoop/TowerPlacement", placement.position);
                });
 
     const bool isInviting = FindNextStep(state.ActivePlayer()) == NextStep::Place;
@@ -182,6 +174,14 @@ void GameBoard::UpdateEffects(const GameLoopState& state) {
     }
 }
 
+void GameBoard::ShowArmedPowerUp(const schema::EntityTemplate* powerUp) {
+    if (std::exchange(armedPowerUpEt_, powerUp) == powerUp) return;
+    armedPowerUp_ =
+        powerUp ? ServiceLocator::AssetManager->FindSprite(powerUp->components().power_up().button_prefab())
+                : QUrl();
+    emit armedPowerUpChanged();
+}
+
 template <class Piece>
 static void RemovePieces(std::vector<Piece*>& pieces) {
     for (Piece* piece : std::exchange(pieces, {}))
@@ -194,6 +194,8 @@ void GameBoard::CleanUp() {
     pathLine_->Clear();
     swarm_->Clear();
     towers_.Clear();
+    field_.Clear();
+    ShowArmedPowerUp(nullptr);
     RemovePieces(mergeBoards_);
     RemovePieces(activeMbCells_);
     RemovePieces(activeTowerPlacements_);

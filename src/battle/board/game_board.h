@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QQuickItem>
+#include <QUrl>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -8,12 +9,17 @@
 #include <string_view>
 #include <vector>
 
+#include "battle/board/field_views.h"
 #include "battle/board/screen_shake.h"
 #include "battle/board/towers/tower_views.h"
 #include "battle/simulation/battle_view.h"
 #include "common/subscription.h"
 #include "runtime/screen_task.h"
 #include "ui/gameplay_pause.h"
+
+namespace schema {
+class EntityTemplate;
+}
 
 namespace Zedoza::Game {
 
@@ -35,6 +41,7 @@ class GameBoard : public QQuickItem, public BattleView {
     Q_PROPERTY(Swarm* swarm MEMBER swarm_)
     Q_PROPERTY(BuyTowerButton* buyTowerButton MEMBER buyTowerButton_)
     Q_PROPERTY(WaveBeginText* waveBeginText MEMBER waveBeginText_)
+    Q_PROPERTY(QUrl armedPowerUp MEMBER armedPowerUp_ NOTIFY armedPowerUpChanged)  // its icon, or empty
 
 public:
     GameBoard();
@@ -65,6 +72,9 @@ public:
     TowerPlacement* GetTowerPlacement(std::size_t index) const { return activeTowerPlacements_.at(index); }
     BuyTowerButton* BuyButton() const { return buyTowerButton_; }
 
+signals:
+    void armedPowerUpChanged();
+
 protected:
     void touchEvent(QTouchEvent* event) override;
     void touchUngrabEvent() override { ReleaseFingers(); }
@@ -76,10 +86,9 @@ protected:
 private:
     ScreenTask WaitForTower(std::string towerId);
     void CreateStage(const GameLoopState& state);
-    template <class Piece>
-    Piece* AddPiece(std::string_view layout, Vector2 position, Vector2 size);
     void UpdatePlaces(const GameLoopState& state);
     void UpdateEffects(const GameLoopState& state);
+    void ShowArmedPowerUp(const schema::EntityTemplate* powerUp);
     void UpdateWave();
     void OnFrame(float seconds);
     void OnBuyTowerClicked();
@@ -100,6 +109,9 @@ private:
     std::vector<QQuickItem*> mergeBoards_, activeMbCells_;
     std::vector<TowerPlacement*> activeTowerPlacements_;
     TowerViews towers_;
+    FieldViews field_;
+    const schema::EntityTemplate* armedPowerUpEt_ = nullptr;
+    QUrl armedPowerUp_;
     ScreenShake shake_;
     std::optional<GameplayPause> outOfSight_;
     std::unique_ptr<FrameClock> clock_;

@@ -1,12 +1,14 @@
 #include "battle/board/path_line.h"
 
 #include <QPainter>
-#include <QPainterPath>
 #include <QSvgRenderer>
 
 #include "battle/board/svg_image.h"
 #include "battle/simulation/board_layout.h"
+#include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/resources.h"
+#include "runtime/service_locator.h"
 
 namespace Zedoza::Game {
 
@@ -26,16 +28,26 @@ static std::vector<Vector2> GetLinePoints(const PathInfo& path) {
     return points;
 }
 
-void PathLine::SetStage(const QUrl& background, const PathInfo& path) {
-    background_ = background;
-    linePoints_ = GetLinePoints(path);
+void PathLine::SetStage(const std::string& background) {
+    const AssetManager& assets = *ServiceLocator::AssetManager;
+    const std::string earth = background + "_Path";
+    background_ = assets.FindSprite(background);
+    stageEarth_ = FindResource(earth, ".svg") ? assets.FindSprite(earth) : earth_;
+    lines_.clear();
     setVisible(true);
     emit backgroundChanged();
     update();
 }
 
+void PathLine::AddPath(const PathInfo& path) {
+    QPolygonF line;
+    for (const Vector2 point : GetLinePoints(path)) line << QPointF(point.x, -point.y);
+    lines_.addPolygon(line);
+    update();
+}
+
 void PathLine::Clear() {
-    linePoints_.clear();
+    lines_.clear();
     setVisible(false);
 }
 
@@ -50,7 +62,7 @@ void PathLine::paint(QPainter* painter) {
     painter->setRenderHint(QPainter::Antialiasing);
     QSvgRenderer(background_.toLocalFile()).render(painter, boundingRect());
     painter->translate(width() / 2, height() / 2);
-    if (linePoints_.size() > 1) PaintPath(*painter);
+    PaintPath(*painter);
 }
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.
@@ -61,20 +73,17 @@ static QBrush TileBrush(const QUrl& picture, double resolution) {
 }
 
 void PathLine::PaintPath(QPainter& painter) const {
-    QPolygonF line;
-    for (const Vector2 point : linePoints_) line << QPointF(point.x, -point.y);
-    QPainterPath path;
-    path.addPolygon(line);
-
     const auto stroke = [&](const QBrush& brush, double halfWidth) {
-        painter.strokePath(path, QPen(brush, 2 * halfWidth, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
+        painter.strokePath(lines_, QPen(brush, 2 * halfWidth, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
     };
     const QPointF shadow(6, 10);
     painter.translate(shadow);
     stroke(shadeColor_, thickness_ + edge_);
     painter.translate(-shadow);
-    stroke(edgeColor_, thickness_);
-    stroke(TileBrush(earth_, painter.transform().m11()), thickness_ - edge_);
+    const QBrush earth = TileBrush(stageEarth_, painter.transform().m11());
+    stroke(earth, thickness_);
+    stroke(edgeColor_, thickness_);  // lets the earth show through, and so suits any
+    stroke(earth, thickness_ - edge_);
 }
 
 }

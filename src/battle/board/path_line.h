@@ -1,11 +1,10 @@
 #pragma once
 
 #include <QColor>
+#include <QPainterPath>
 #include <QQuickPaintedItem>
 #include <QUrl>
-#include <vector>
-
-#include "common/numbers/vector2.h"
+#include <string>
 
 namespace Zedoza::Game {
 
@@ -20,18 +19,18 @@ class PathLine : public QQuickPaintedItem {
     Q_PROPERTY(double edge MEMBER edge_)
     Q_PROPERTY(QColor edgeColor MEMBER edgeColor_)
     Q_PROPERTY(QColor shadeColor MEMBER shadeColor_)
-    Q_PROPERTY(QUrl earth MEMBER earth_)  // an SVG tile
+    Q_PROPERTY(QUrl earth MEMBER earth_)  // an SVG tile, for stages without one of their own
 
     Q_PROPERTY(QUrl background MEMBER background_ NOTIFY backgroundChanged)
 
 public:
     PathLine() { setOpaquePainting(true); }
 
-    void SetStage(const QUrl& background, const PathInfo& path);
+    // "Art/Board/Mirefen" brings its own earth as "Art/Board/Mirefen_Path".
+    void SetStage(const std::string& background);
+    void AddPath(const PathInfo& path);  // a duel has two
     void Clear();
     void SetResolution(double pixelsPerBoardUnit);
-
-    const std::vector<Vector2>& LinePoints() const { return linePoints_; }
 
     void paint(QPainter* painter) override;
 
@@ -44,9 +43,9 @@ private:
     double thickness_ = 0;
     double edge_ = 0;
     QColor edgeColor_, shadeColor_;
-    QUrl earth_;
+    QUrl earth_, stageEarth_;
     QUrl background_;
-    std::vector<Vector2> linePoints_;
+    QPainterPath lines_;
 };
 
 }

@@ -33,8 +33,11 @@ void Enemy::Follow(const EnemyInfo& info) {
 }
 
 void Enemy::MoveTo(Vector2 position) {
-    if (const Vector2 way = position - position_; std::abs(way.x) > std::abs(way.y)) walksLeft_ = way.x < 0;
+    const Vector2 way = position - position_;
     position_ = position;
+    if (SquaredLength(way) == 0) return;
+    if (std::abs(way.x) > std::abs(way.y)) direction_ = way.x > 0 ? Direction::Right : Direction::Left;
+    else direction_ = way.y > 0 ? Direction::Up : Direction::Down;
 }
 
 void Enemy::UpdateDebuffMarks(const EnemyInfo& info) {
@@ -52,7 +55,7 @@ void Enemy::Advance(float seconds) {
 void Enemy::AdvanceWalk(float seconds) { walkTime_ += seconds * speedPercentage_; }
 
 void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& looks) const {
-    const auto& frames = atlas.Frames(art_);
+    const auto& frames = direction_ == Direction::Up ? atlas.BackFrames(art_) : atlas.Frames(art_);
     if (frames.empty()) return;
     const Sprite& sprite = frames[static_cast<std::size_t>(walkTime_ / WalkFrameTime) % frames.size()];
     const double width = sprite.size.width(), height = sprite.size.height();
@@ -62,7 +65,7 @@ void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& l
     const QPointF feet(position_.x, -position_.y + 0.3 * height);
     const QSizeF shape(width * (1 + 0.1 * flinch), height * (1 - 0.1 * flinch));
     batch.Add(sprite, {{feet.x() - shape.width() / 2, feet.y() - shape.height()}, shape},
-              {.whiteness = 0.65f * flinch, .isMirrored = walksLeft_});
+              {.whiteness = 0.65f * flinch, .isMirrored = direction_ == Direction::Left});
 
     constexpr double barHeight = 17, edge = 4, markSize = 42;  // board units
     const QRectF bar(feet.x() - 0.32 * width, feet.y() - height - barHeight, 0.64 * width, barHeight);

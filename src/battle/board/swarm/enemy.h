@@ -26,6 +26,8 @@ struct HealthBarLooks {
 // How one enemy looks: it walks, flinches when hit and wears the marks of its debuffs.
 class Enemy {
 public:
+    enum class Direction { Down, Up, Left, Right };
+
     Enemy(const EnemyInfo& info, const schema::GeneralConfigComponent& config);
 
     void Follow(const EnemyInfo& info);
@@ -35,6 +37,7 @@ public:
     void Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& looks) const;
 
     Vector2 Position() const { return position_; }
+    Direction Facing() const { return direction_; }
 
 private:
     struct DebuffMark {
@@ -46,7 +49,7 @@ private:
     std::string art_;
     QColor resistance_;  // invalid: it resists nothing
     Vector2 position_;
-    bool walksLeft_ = false;
+    Direction direction_ = Direction::Down;
     float speedPercentage_ = 1;  // what slows leave of its speed
     float walkTime_ = 0;         // seconds
     float flinchTime_ = 0;       // seconds left

@@ -49,6 +49,13 @@ const std::vector<Sprite>& SpriteAtlas::Frames(std::string_view path) {
     return found->second;
 }
 
+const std::vector<Sprite>& SpriteAtlas::BackFrames(const std::string& path) {
+    const std::string back = path + "_Back";
+    auto found = frames_.find(back);
+    if (found == frames_.end()) found = frames_.emplace(back, Load(back)).first;
+    return found->second.empty() ? Frames(path) : found->second;
+}
+
 std::vector<Sprite> SpriteAtlas::Load(const std::string& path) {
     std::vector<Sprite> frames;
     const auto add = [&](const std::filesystem::path& file) {
@@ -113,7 +120,7 @@ Sprite SpriteAtlas::Add(const QImage& picture, QSizeF size) {
         rowHeight_ = 0;
     }
     rowHeight_ = std::max(rowHeight_, visible.height() + Gap);
-    if (free_.y() + rowHeight_ > image_.height()) {
+    while (free_.y() + rowHeight_ > image_.height()) {
         QImage larger = EmptyImage({Width, std::max(2 * image_.height(), 512)});
         QPainter(&larger).drawImage(0, 0, image_);
         image_ = larger;

@@ -39,6 +39,8 @@ public:
     // "Art/Enemies/Grubling" has the frames Grubling_0, Grubling_1 and so on, or is one still picture. Empty,
     // with an error line, when there is none.
     const std::vector<Sprite>& Frames(std::string_view path);
+    // Seen from behind: Grubling_Back_0 and so on, or else the frames above.
+    const std::vector<Sprite>& BackFrames(const std::string& path);
     const Sprite& Still(std::string_view path);  // its first frame; a missing one leaves nothing to see
     const Glyph& Character(char32_t character);
 

@@ -24,16 +24,20 @@ void Swarm::Prepare(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();
     for (const schema::WaveConfig& wave : state.ActivePlayerInfo().stage->waves())
         for (const auto& enemy : wave.enemies())
-            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid()))
+            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid())) {
                 atlas_.Frames(et->components().enemy().prefab());
+                atlas_.BackFrames(et->components().enemy().prefab());
+            }
     for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Projectile)) {
-        atlas_.Frames(et->components().projectile().projectile_prefab());
-        atlas_.Frames(et->components().projectile().impact_prefab());
+        const schema::ProjectileComponent& projectile = et->components().projectile();
+        for (const std::string& art : {projectile.projectile_prefab(), projectile.impact_prefab()})
+            if (!art.empty()) atlas_.Frames(art);
     }
 }
 
 void Swarm::UpdateState(const GameLoopState& state) {
     UpdateEnemies(state);
+    FollowEnemies();
     UpdateProjectiles(state);
     update();
 }
@@ -45,13 +49,21 @@ void Swarm::UpdateEnemies(const GameLoopState& state) {
         Texts.Spawn(*info, *state.generalConfig);
         for (const schema::Debuff* applied : info->appliedDebuffs)
             if (!applied->applied_prefab().empty())
-                effects_.push_back({applied->applied_prefab(), info->position});
-        if (info->HasFlag(EnemyInfo::Dead)) effects_.push_back({"Art/Enemies/Puff", info->position});
+                effects_.push_back({applied->applied_prefab(), info->position, info->id});
+        if (info->HasFlag(EnemyInfo::Dead)) effects_.push_back({"Art/Enemies/Puff", info->position, {}});
         if (info->HasFlag(EnemyInfo::Remove)) enemies_.erase(info->id);
     }
     for (const auto& info : state.spawnQueueEnemyInfos)
         if (const auto enemy = enemies_.find(info->id); enemy != enemies_.end())
             enemy->second.MoveTo(info->position);
+}
+
+void Swarm::FollowEnemies() {
+    std::erase_if(effects_, [&](const Effect& effect) {
+        return effect.enemyId && !enemies_.contains(*effect.enemyId);
+    });
+    for (Effect& effect : effects_)
+        if (effect.enemyId) effect.position = enemies_.at(*effect.enemyId).Position();
 }
 
 void Swarm::UpdateProjectiles(const GameLoopState& state) {
@@ -62,7 +74,7 @@ void Swarm::UpdateProjectiles(const GameLoopState& state) {
         if (!info->HasFlag(ProjectileInfo::Remove) && !projectile.projectile_prefab().empty())
             shots_.push_back({&projectile.projectile_prefab(), info->position});
         if (info->HasFlag(ProjectileInfo::Impact) && !projectile.impact_prefab().empty())
-            effects_.push_back({projectile.impact_prefab(), info->position});
+            effects_.push_back({projectile.impact_prefab(), info->position, {}});
     }
 }
 

@@ -3,6 +3,7 @@
 #include <QQuickItem>
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,10 +56,12 @@ private:
     struct Effect {
         std::string art;
         Vector2 position;
-        float time = 0;  // seconds
+        std::optional<std::int32_t> enemyId;  // whom it follows, and leaves with
+        float time = 0;                       // seconds
     };
 
     void UpdateEnemies(const GameLoopState& state);
+    void FollowEnemies();
     void UpdateProjectiles(const GameLoopState& state);
     void Draw();
     void DrawCentered(const Sprite& sprite, Vector2 position);

@@ -1,0 +1,1 @@
+AdBag { art: "Items/Bag_UpgradeCurrency" }

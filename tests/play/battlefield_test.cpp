@@ -1,0 +1,103 @@
+// The stages, and what comes and goes on their fields, in the real window.
+#include "battle/board/game_board.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/ad_bag_command.h"
+#include "play/game_test.h"
+#include "player/player.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+struct BattlefieldTest : GameTest {
+    static GameLoopManager& Loop() { return *ServiceLocator::GameLoopManager; }
+
+    // With the weakest towers of all kinds, so that the path fills.
+    void GivenWave(int wave) {
+        Given([&](Player& player) {
+            player.ProgressWaves(wave);
+            const auto kinds = player.GetAllTowers();
+            int next = wave;
+            for (schema::TowerState& tower : *player.Record().mutable_tower_states()) {
+                tower.set_tower_etid(kinds[next++ * 5 % kinds.size()]->entity_template_id());
+                tower.set_merge_level(1 + next % 5);
+            }
+        });
+    }
+
+    void Fight(double seconds) {
+        Wait(3.2);
+        if (State().waveState == WaveState::PendingPlayerInput) TapContinueButton();
+        Wait(seconds);
+    }
+
+    std::size_t Count(const char* name) { return Board().findChildren<QQuickItem*>(name).size(); }
+};
+
+}
+
+TEST_F(BattlefieldTest, EveryStageShowsItsWanderersAndItsBoss) {
+    for (const int wave : {8, 34, 43, 63, 79, 10, 35, 50, 65, 80}) {
+        SCOPED_TRACE(wave);
+        GivenWave(wave);
+        if (wave == 35) Picture("BossEncounter");
+        Fight(17);
+        EXPECT_FALSE(State().activeEnemyInfos.empty());
+        Picture("Wave" + std::to_string(wave));
+    }
+}
+
+TEST_F(BattlefieldTest, EveryPowerUpIsAimedAndFiredAndLeavesNothingBehind) {
+    GivenWave(58);
+    Fight(12);
+    for (const schema::EntityTemplate* et : ActivePlayer().GetEntityTemplatesByTag(schema::PowerUp)) {
+        const schema::PowerUpComponent& powerUp = et->components().power_up();
+        SCOPED_TRACE(powerUp.display_name());
+        const Vector2 target = State().activeEnemyInfos.at(3)->position;
+        const std::size_t zones = State().activePathEffectInfos.size();
+
+        Loop().SendEvent(GameEvents::TogglePowerUp{et->entity_template_id()});
+        Step();
+        EXPECT_TRUE(IsOnScreen("armedPowerUp"));
+        Carry({0, 300}, target);
+        const QQuickItem* reticle = Find("reticle");
+        ASSERT_TRUE(reticle);
+        EXPECT_NEAR(reticle->x() + reticle->width() / 2, target.x, 2);
+        EXPECT_NEAR(reticle->y() + reticle->height() / 2, -target.y, 2);
+        Picture("Aiming " + powerUp.display_name());
+
+        Release(target);
+        Wait(0.1);
+        EXPECT_FALSE(IsOnScreen("armedPowerUp") || IsOnScreen("reticle"));
+        if (powerUp.has_path_effect()) EXPECT_GT(Count("pathEffect"), zones);
+        Picture("Fired " + powerUp.display_name());
+    }
+    Wait(14);
+    EXPECT_EQ(Count("pathEffect"), 0);
+}
+
+TEST_F(BattlefieldTest, ABagLiesOnTheFieldUntilItsTimeIsUpOrTheBattleEnds) {
+    GivenWave(12);
+    auto& bags = const_cast<GameLoopState&>(State()).adBagInfos;
+    for (const AdBagType type : {AdBagType::Coins, AdBagType::MergeLevel, AdBagType::UpgradeCurrency}) {
+        AdBagInfo& bag = *bags.emplace_back(std::make_shared<AdBagInfo>());
+        bag.id = static_cast<std::int32_t>(type);
+        bag.type = type;
+        bag.position = {420.0f * static_cast<float>(bag.id - 1), 300};
+        bag.timeLeft = type == AdBagType::Coins ? 5 : 100;
+    }
+    Wait(2);
+    EXPECT_EQ(Count("adBag"), 3);
+    Picture("AdBags");
+    Wait(4);
+    EXPECT_EQ(Count("adBag"), 2);
+    Loop().Reset();
+    Wait(0.1);
+    EXPECT_EQ(Count("adBag"), 0);
+}
+
+}

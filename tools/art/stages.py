@@ -1,0 +1,344 @@
+"""The ground of each stage in its own mood. Trees and finds keep clear of the path that gamedata/ gives it."""
+
+import json
+from dataclasses import dataclass
+from math import cos, dist, pi, sin
+from pathlib import Path
+from random import Random
+from typing import Callable
+
+import scenery
+from scenery import PINE, TUFT, bush, lantern, mushroom, stone, uneven
+from svg import Picture, blob
+
+WIDTH, HEIGHT = 1242, 2688
+NIGHT = "#141b2b"  # the forest beyond the picture's edge
+STAGES = Path(__file__).resolve().parents[2] / "gamedata/stages"
+
+
+@dataclass
+class Mood:
+    stages: tuple  # the files whose paths cross this ground
+    sky: tuple  # above, at the horizon, its light
+    ridges: tuple  # from far to near
+    floor: tuple  # from the horizon down
+    patches: tuple  # light, shade
+    grass: tuple
+    flowers: tuple
+    trees: tuple  # each: shade, body, light, glint
+    earth: tuple  # the path: its ground, two stains, three pebbles
+    finds: tuple  # what draws them
+    motes: str = "#fff0a0"  # whatever drifts in the air
+    tree: Callable = scenery.tree
+    has_bushes: bool = True
+    horizon: str = PINE  # the shape that the ridges repeat
+    weather: Callable = None
+
+
+class Ground:
+    """Knows where there is room left, in the picture's units."""
+
+    def __init__(self, mood):
+        self.path, self.taken = [], []
+        for name in mood.stages:
+            stage = json.loads((STAGES / f"{name}.json").read_text())["components"]["stage"]
+            for start, end in zip(stage["path"], stage["path"][1:]):
+                self.path += [self.in_picture(*self.along(start, end, i / 30)) for i in range(31)]
+            places = stage["towerPositions"]
+            self.taken += [self.in_picture(x, y) for x, y in zip(places[::2], places[1::2])]
+
+    @staticmethod
+    def in_picture(x, y):
+        return WIDTH / 2 + x, HEIGHT / 2 - y
+
+    @staticmethod
+    def along(start, end, share):
+        (x1, y1), (x2, y2) = start["position"], end["position"]
+        across = down = share
+        if start.get("circleStart"):
+            across, down = sin(share * pi / 2), 1 - cos(share * pi / 2)
+            if start.get("flipCircle"):
+                across, down = down, across
+        return x1 + (x2 - x1) * across, y1 + (y2 - y1) * down
+
+    def is_off_path(self, x, y, room):
+        return all(dist((x, y), point) > 78 + room for point in self.path)
+
+    def claim(self, dice, count, room, is_welcome=lambda x, y: True):
+        """Up to `count` places between the horizon and the merge board."""
+        places = []
+        for _ in range(4000):
+            x, y = round(dice.uniform(110, WIDTH - 130)), round(dice.uniform(470, 1690))
+            is_free = all(dist((x, y), other) > 96 + room for other in self.taken)
+            is_apart = all(dist((x, y), other) > 1500 / count for other in places)
+            if len(places) < count and is_free and is_apart and self.is_off_path(x, y, room) and is_welcome(x, y):
+                places.append((x, y))
+                self.taken.append((x, y))
+        return places
+
+
+def draw_earth(pic, mood):
+    """A tile of trodden earth; it meets itself on every side."""
+    dice = Random(5)
+    size = pic.width
+    pic.box(0, 0, size, size, 0, mood.earth[0], 0)
+    for count, low, high, colors, alpha in (
+        (10, 26, 44, mood.earth[1:3], 0.55),
+        (26, 4, 9, mood.earth[3:], 0.9),
+    ):
+        for _ in range(count):
+            x, y, r = dice.uniform(0, size), dice.uniform(0, size), dice.uniform(low, high)
+            shape, color = uneven(dice, r, 7, 0.2), dice.choice(colors)
+            for dx in (-size, 0, size):
+                for dy in (-size, 0, size):
+                    if -r * 1.3 < x + dx < size + r * 1.3 and -r * 1.3 < y + dy < size + r * 1.3:
+                        pic.path(blob(x + dx, y + dy, shape, 0.66), color, 0, alpha=alpha)
+
+
+def draw_sky(pic, dice, mood):
+    """The last light above the trees, row behind row."""
+    pic.box(0, 0, WIDTH, 460, 0, pic.slope((0, mood.sky[0]), (0.6, mood.sky[1])), 0)
+    pic.ellipse(380, 150, 620, 330, pic.glow(mood.sky[2], 0.75), 0)
+    for (foot, step, low, high), color in zip(
+        ((300, 82, 130, 230), (340, 98, 120, 220), (390, 118, 110, 200)), mood.ridges
+    ):
+        for x in range(-10, WIDTH + step, step):
+            pic.stamp(mood.horizon, color, x, foot, step * 1.25, dice.uniform(low, high))
+        pic.box(0, foot - 1, WIDTH, 60, 0, color, 0)
+        pic.box(0, foot - 70, WIDTH, 74, 0, pic.slope((0, color, 0), (0.8, color, 1)), 0)  # mist at their feet
+
+
+def draw_floor(pic, dice, mood):
+    """Broad, quiet patches, with grass and flowers."""
+    edge = f"M0 400 C180 340 420 368 640 350 C860 334 1080 372 {WIDTH} 390 L{WIDTH} {HEIGHT} L0 {HEIGHT}Z"
+    pic.path(edge, pic.slope(*mood.floor), 0)
+    light, shade = mood.patches
+    for x, y, r, color, alpha in (
+        (330, 800, 420, light, 0.42),
+        (900, 1080, 460, light, 0.36),
+        (360, 1440, 430, light, 0.34),
+        (880, 620, 330, shade, 0.5),
+        (760, 1500, 340, shade, 0.42),
+        (240, 1120, 300, shade, 0.42),
+        (620, 2150, 700, shade, 0.55),
+    ):
+        pic.ellipse(x, y, r, r * 0.66, pic.glow(color, alpha), 0)
+
+    for _ in range(64):
+        x, y, color = dice.uniform(110, WIDTH - 110), dice.uniform(440, HEIGHT - 80), dice.choice(mood.grass)
+        for _ in range(dice.randint(2, 4)):
+            pic.stamp(TUFT, color, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17))
+    for _ in range(22):
+        x, y, color = dice.uniform(130, WIDTH - 130), dice.uniform(460, 1900), dice.choice(mood.flowers)
+        for _ in range(dice.randint(2, 4)):
+            pic.circle(x + dice.uniform(-24, 24), y + dice.uniform(-13, 13), dice.uniform(3.5, 6), color, 0, alpha=0.85)
+
+
+def draw_wood(pic, dice, mood, ground):
+    """Trees on both sides, save where the path comes through."""
+    edge = []
+    for side in (0, WIDTH):
+        y = 440
+        while y < HEIGHT + 160:
+            if ground.is_off_path(side, y - 50, 10):
+                edge.append((y, side + dice.uniform(-30, 20) * (1 if side else -1), dice.uniform(88, 124)))
+            y += dice.uniform(104, 150)
+    for y, x, size in sorted(edge):
+        inward = -1 if x > WIDTH / 2 else 1
+        if mood.has_bushes and dice.random() < 0.7:
+            bush(
+                pic, dice, x + inward * dice.uniform(60, 84), y + 26, dice.uniform(34, 50), dice.choice(mood.trees[:2])
+            )
+        mood.tree(pic, dice, x, y, size, dice.choice(mood.trees))
+
+
+def draw_finds(pic, dice, mood, ground):
+    """Lanterns, and what hides in their light."""
+
+    def has_room_for_a_post(x, y):
+        is_clear = all(dist((x + 20, y - 120), other) > 140 for other in ground.taken)
+        return abs(x - WIDTH / 2) > 400 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
+
+    lanterns = ground.claim(dice, 4, 20, has_room_for_a_post)
+    for i, (x, y) in enumerate(ground.claim(dice, 8, 56)):
+        mood.finds[i % len(mood.finds)](pic, dice, x, y)
+    for x, y in lanterns:
+        lantern(pic, x, y)
+
+
+def draw_night(pic, dice, mood):
+    """Darkness at the edges, so that a wider screen can go on in the same colour, and lights in the air."""
+    pic.box(0, 0, 110, HEIGHT, 0, pic.slope((0, NIGHT, 0.8), (1, NIGHT, 0), angle=(0, 0, 1, 0)), 0)
+    pic.box(WIDTH - 110, 0, 110, HEIGHT, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.8), angle=(0, 0, 1, 0)), 0)
+    pic.box(0, HEIGHT - 420, WIDTH, 420, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.75)), 0)
+    for _ in range(26):
+        x, y = dice.uniform(60, WIDTH - 60), dice.uniform(330, 1900)
+        pic.circle(x, y, 16, pic.glow(mood.motes, 0.6), 0)
+        pic.circle(x, y, 2.6, "#fffbd8", 0)
+
+
+def mushrooms(pic, _, x, y):
+    mushroom(pic, x, y, 17, ("#ff9a86", "#d84f58", "#7e2a4c"))
+    mushroom(pic, x + 30, y + 18, 12, ("#ffe0a0", "#f0a45a", "#a0503c"))
+
+
+def stones(*colors):
+    def draw_stones(pic, dice, x, y):
+        stone(pic, dice, x, y, 20, *colors)
+        stone(pic, dice, x + 34, y + 18, 13, *colors)
+
+    return draw_stones
+
+
+def frozen_pool(pic, dice, x, y):
+    scenery.pool(pic, dice, x, y, 66, ("#5c94c8", "#b4e4f4"))
+
+
+def sapling(pic, dice, x, y):
+    scenery.fir(pic, dice, x, y + 24, 40, FROSTMERE.trees[0])
+
+
+def mist(pic, dice):
+    for y in range(380, 1800, 170):
+        pic.ellipse(dice.uniform(100, WIDTH - 100), y, 520, 70, pic.glow("#d8f0dc", 0.3), 0)
+
+
+def falling_leaves(pic, dice):
+    for _ in range(70):
+        with pic.group(
+            f"translate({dice.randint(40, WIDTH - 40)} {dice.randint(400, 2600)}) rotate({dice.randint(0, 180)})"
+        ):
+            pic.stamp("M-1 0 Q0 -1 1 0 Q0 1 -1 0Z", dice.choice(("#f6ae34", "#e0642c", "#b8403f")), 0, 0, 13)
+
+
+def snowfall(pic, dice):
+    pic.path(
+        "M0 150 C300 20 560 190 1242 30 L1242 130 C700 270 360 110 0 240Z",
+        pic.slope((0, "#7cf0c8", 0), (0.6, "#7cf0c8", 0.35), (1, "#7cf0c8", 0)),
+        0,
+    )
+    for _ in range(130):
+        pic.circle(dice.randint(0, WIDTH), dice.randint(0, HEIGHT), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
+
+
+def roots(pic, dice):
+    for x in range(20, WIDTH, 74):
+        pic.stamp(
+            "M-0.5 0 Q-0.1 0.4 -0.16 0.7 Q-0.1 0.9 0.1 1 Q0 0.8 0.1 0.6 Q0.2 0.3 0.5 0Z",
+            "#1c1428",
+            x,
+            0,
+            96,
+            dice.uniform(90, 250),
+        )
+
+
+CROWN = "M-0.6 0 C-0.9 -0.5 -0.5 -0.8 0 -0.8 C0.5 -0.8 0.9 -0.5 0.6 0Z"
+SNAG = "M-0.08 0 L-0.06 -0.5 L-0.34 -0.76 L-0.04 -0.62 L0 -1 L0.05 -0.56 L0.3 -0.8 L0.08 -0.44 L0.1 0Z"
+PEAK = "M-1.3 0 L-0.3 -0.7 L-0.1 -0.62 L0.15 -0.9 L1.3 0Z"
+SPIRE = "M-0.5 0 Q-0.14 -0.3 0 -1 Q0.14 -0.3 0.5 0Z"
+
+HOLLOW = Mood(
+    stages=("hollow_path",),
+    sky=("#4b4468", "#8c5f7c", "#ffb27a"),
+    ridges=("#77597c", "#514c70", "#344a60"),
+    floor=("#4d7a70", "#4a7568", "#3f6a62", "#2c4b52"),
+    patches=("#86b98a", "#24494e"),
+    grass=("#74a985", "#659a7a", "#2f5657", "#2b5052"),
+    flowers=("#fbe6b8", "#f0b3c2", "#c5d3f7"),
+    trees=(
+        ("#17333a", "#234a4c", "#356659", "#67986c"),
+        ("#1b3040", "#29485a", "#3d6668", "#72a083"),
+        ("#2a2744", "#413a5f", "#5f5377", "#a3828c"),
+    ),
+    earth=("#c39f7c", "#cfae8a", "#b48f70", "#a37e66", "#dcc09c", "#937060"),
+    finds=(mushrooms, stones()),
+)
+MIREFEN = Mood(
+    stages=("mirefen",),
+    sky=("#2c4a4c", "#7c9c7c", "#e8f4b0"),
+    ridges=("#62846c", "#466858", "#304c44"),
+    floor=("#566c44", "#4c643e", "#3c5438", "#263c34"),
+    patches=("#9cb060", "#1f3c38"),
+    grass=("#8ca458", "#748c4c", "#30482f"),
+    flowers=("#e8f4b0", "#c0e8d8"),
+    trees=(("#1c2e28", "#2c4430", "#48603a", "#84984c"), ("#182c30", "#244440", "#38604c", "#6c9468")),
+    earth=("#a09878", "#b0a884", "#8c8868", "#74785a", "#c4bc98", "#6c8454"),
+    finds=(scenery.lily_pool, scenery.reeds, scenery.lily_pool, mushrooms),
+    motes="#b8ffd0",
+    horizon=SNAG,
+    weather=mist,
+)
+ORCHARD = Mood(
+    stages=("amber_orchard",),
+    sky=("#b0586c", "#f8a860", "#fff0b0"),
+    ridges=("#d88858", "#b0644c", "#804844"),
+    floor=("#9c7c44", "#8c6c3e", "#745438", "#4c3434"),
+    patches=("#e0b858", "#5c3c34"),
+    grass=("#c8a450", "#b08c44", "#64482f"),
+    flowers=("#ffe9b0", "#f08a58"),
+    trees=(
+        ("#5c2c2c", "#94442c", "#c8702c", "#f4b04c"),
+        ("#54382c", "#8c642c", "#c0942c", "#f0d064"),
+        ("#4c2034", "#7c2c38", "#b04440", "#e8805c"),
+    ),
+    earth=("#e0c498", "#ecd4ac", "#d0b084", "#b8946c", "#f8e8c4", "#d8843c"),
+    finds=(scenery.pumpkin, mushrooms, scenery.pumpkin, stones("#6c5450", "#9c8070")),
+    tree=scenery.apple_tree,
+    horizon=CROWN,
+    weather=falling_leaves,
+)
+FROSTMERE = Mood(
+    stages=("frostmere",),
+    sky=("#141c44", "#34508c", "#9cd8f0"),
+    ridges=("#8ca4d0", "#647cb0", "#485c94"),
+    floor=("#a8c0e0", "#98b0d8", "#7c94c4", "#485888"),
+    patches=("#f0f8ff", "#5c70ac"),
+    grass=("#d8e8f8", "#7488b8"),
+    flowers=("#ffffff", "#d8f0ff"),
+    trees=(("#17333a", "#24485c", "#a4bce0", "#f0f8ff"), ("#1b3040", "#2c3c64", "#94acd8", "#e0ecfc")),
+    earth=("#8c84a0", "#9c94b0", "#7c7494", "#686084", "#d8e4f4", "#b4bcd8"),
+    finds=(sapling, frozen_pool, stones("#5c688c", "#e0ecfc")),
+    motes="#d8f0ff",
+    tree=scenery.fir,
+    has_bushes=False,
+    horizon=PEAK,
+    weather=snowfall,
+)
+DEEP = Mood(
+    stages=("gorvins_deep",),
+    sky=("#1c1428", "#64284c", "#ff7a4c"),
+    ridges=("#6c3050", "#4c2848", "#34203c"),
+    floor=("#483860", "#403458", "#342a4c", "#201c34"),
+    patches=("#8060a8", "#1c1830"),
+    grass=("#64548c", "#2c2444"),
+    flowers=("#78e0d8", "#c8a0f8", "#ff9a6c"),
+    trees=(("#1c1830", "#302848", "#4c4068", "#786890"), ("#24182c", "#402844", "#604060", "#906880")),
+    earth=("#a07c80", "#b08c8c", "#8c6c74", "#745864", "#c8a49c", "#e08c5c"),
+    finds=(scenery.crystals, scenery.crystals, stones("#302848", "#64548c")),
+    motes="#ff9a5c",
+    tree=scenery.crag,
+    has_bushes=False,
+    horizon=SPIRE,
+    weather=roots,
+)
+DUEL = Mood(**vars(HOLLOW) | {"stages": ("duel_near", "duel_far")})
+
+MOODS = {"Hollow": HOLLOW, "Mirefen": MIREFEN, "Orchard": ORCHARD, "Frostmere": FROSTMERE, "Deep": DEEP, "Duel": DUEL}
+
+
+def draw(art):
+    for name, mood in MOODS.items():
+        pic, dice, ground = Picture(WIDTH, HEIGHT), Random(11), Ground(mood)
+        draw_sky(pic, dice, mood)
+        draw_floor(pic, dice, mood)
+        draw_wood(pic, dice, mood, ground)
+        draw_finds(pic, dice, mood, ground)
+        if mood.weather:
+            mood.weather(pic, dice)
+        draw_night(pic, dice, mood)
+        pic.save(art / f"Board/{name}.svg")
+
+        pic = Picture(256)
+        draw_earth(pic, mood)
+        pic.save(art / f"Board/{name}_Path.svg")
