@@ -91,11 +91,11 @@ GameBoard {
             property color from: "transparent"
             property color to: "transparent"
 
-            y: path.y
+            y: path.y - path.height
             z: 1
             visible: board.width > path.width * world.scale
-            width: 110
-            height: path.height
+            width: 40  // it ends before the merge board
+            height: 3 * path.height
             gradient: Gradient {
                 orientation: Gradient.Horizontal
                 GradientStop { position: 0; color: edge.from }

@@ -47,7 +47,8 @@ QCoro::Task<bool> SingleTimeGrantDialog::Display(std::int32_t entityTemplateId) 
         log.Error("There is no single time reward with the etid ", entityTemplateId);
         co_return false;
     }
-    co_return co_await ShowDialog<SingleTimeGrantDialog>("UI/Dialogs/SingleTimeGrantDialog", entityTemplateId);
+    co_return co_await ShowDialog<SingleTimeGrantDialog>("UI/Dialogs/SingleTimeGrantDialog",
+                                                         entityTemplateId);
 }
 
 void SingleTimeGrantDialog::Show(std::int32_t entityTemplateId) {
@@ -67,7 +68,8 @@ void SingleTimeGrantDialog::Show(std::int32_t entityTemplateId) {
 
 void SingleTimeGrantDialog::OnClosing() {
     if (ClaimSingleTimeRewardCommand::CanClaim(*GameState::Player, entityTemplateId_))
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(ClaimSingleTimeRewardCommand::Create(entityTemplateId_)));
+        TaskExtensions::WrapErrors(
+            PlayerCommand::Enqueue(ClaimSingleTimeRewardCommand::Create(entityTemplateId_)));
     ServiceLocator::Sound->PlayClip("CashRegister");
     ServiceLocator::UI->ToggleBlurBackground(false, true);
 }

@@ -56,7 +56,8 @@ std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant, boo
         case schema::ChestGrant:
             return Reward{Reward::Of(grant).icon, (withX ? "x" : "") + Format::Number(grant.grant_amount())};
         case schema::ExtendAdFreeGrant:
-            return Reward{Reward::Of(grant).icon, QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label")};
+            return Reward{Reward::Of(grant).icon,
+                          QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label")};
         default: return {};
     }
 }

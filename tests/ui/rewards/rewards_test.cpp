@@ -29,7 +29,9 @@ protected:
         return grant;
     }
 
-    static GrantList MakeList(std::initializer_list<schema::Grant> grants) { return {grants.begin(), grants.end()}; }
+    static GrantList MakeList(std::initializer_list<schema::Grant> grants) {
+        return {grants.begin(), grants.end()};
+    }
 
     // Seconds until the task ends.
     double TimeOf(const auto& task) {
@@ -45,13 +47,14 @@ protected:
 
 TEST_F(RewardsTest, FlyUpOneAfterTheOther) {
     ExpectError("Unhandled grant type: CounterGrant");
-    const auto played = FlyUpText::Play(MakeList({MakeGrant(schema::ResourceGrant, 1'234'567),
-                                                  MakeGrant(schema::CounterGrant, 1),
-                                                  MakeGrant(schema::ResourceGrant, 5)}),
-                                        300ms);
+    const auto played =
+        FlyUpText::Play(MakeList({MakeGrant(schema::ResourceGrant, 1'234'567),
+                                  MakeGrant(schema::CounterGrant, 1), MakeGrant(schema::ResourceGrant, 5)}),
+                        300ms);
     std::vector<std::string> seen;
     WaitUntil([&] {
-        if (const std::string text = Read("flyUpText"); seen.empty() || text != seen.back()) seen.push_back(text);
+        if (const std::string text = Read("flyUpText"); seen.empty() || text != seen.back())
+            seen.push_back(text);
         return played.isReady();
     });
     EXPECT_EQ(seen, (std::vector<std::string>{"", "1,234,567", "", "5", ""}));
@@ -64,7 +67,9 @@ TEST_F(RewardsTest, FlyOutsAnswerAsTheyArrive) {
     QQuickItem& coins = *Find("coins");
 
     EXPECT_NEAR(TimeOf(Doober::Spawn(button, coins)), 0.95, 0.06);
-    const auto distanceTo = [&](QQuickItem* item) { return QLineF(middleOf(Find("dooberIcon")), middleOf(item)).length(); };
+    const auto distanceTo = [&](QQuickItem* item) {
+        return QLineF(middleOf(Find("dooberIcon")), middleOf(item)).length();
+    };
     EXPECT_LT(distanceTo(&coins), distanceTo(&button) / 5);
     Step(0.2);
     EXPECT_FALSE(Find("dooberIcon"));
@@ -92,7 +97,8 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
         SCOPED_TRACE(schema::GrantType_Name(c.type));
         const schema::Grant grant = MakeGrant(c.type, c.amount);
         const RewardLineItem line = RewardLineItem::Render(&grant);
-        EXPECT_EQ(std::tie(line.quantity, line.discount, line.timer), std::tie(c.quantity, c.discount, c.timer));
+        EXPECT_EQ(std::tie(line.quantity, line.discount, line.timer),
+                  std::tie(c.quantity, c.discount, c.timer));
         EXPECT_FALSE(line.icon.isEmpty());
     }
     EXPECT_FALSE(RewardLineItem::Render(nullptr).isShown);
@@ -121,7 +127,8 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
         EXPECT_EQ(gems(), before + 25);
     }
 
-    const auto shown = SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
+    const auto shown =
+        SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
     EXPECT_EQ(Read("reward"), "1,200");
     Picture("SingleRewardCelebration");
     Tap("collectButton");
