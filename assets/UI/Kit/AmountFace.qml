@@ -10,7 +10,7 @@ Rectangle {
     implicitWidth: Math.max(230, label.implicitWidth + height + Theme.margin)
     implicitHeight: 84
     radius: height / 2
-    color: "#4b2c33"
+    color: Theme.well
     border { width: Theme.line; color: Theme.ink }
 
     Picture {
@@ -26,6 +26,6 @@ Rectangle {
         text: face.amount
         lit: true
         wrapMode: Text.NoWrap
-        font.pixelSize: face.height * 0.56
+        size: face.height * 0.56
     }
 }
