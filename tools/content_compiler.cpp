@@ -26,5 +26,9 @@ int main(int argc, char** argv) {
     EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
     GameFile::WriteAllText(release / "CompiledLocalization/Localization-en-US.bin",
                            ReadAllBakedTexts()->SerializeAsString());
+    // Whoever built the game, everybody may play it.
+    using enum std::filesystem::perms;
+    for (const std::filesystem::path& file : FileUtils::GatherFiles(release))
+        std::filesystem::permissions(file, group_read | others_read, std::filesystem::perm_options::add);
     return 0;
 }

@@ -1,19 +1,32 @@
 #include "core/game_application.h"
 
 #include <QGuiApplication>
+#include <QScopedValueRollback>
 
 #include "core/main_game.h"
+#include "core/start_refused.h"
 #include "presentation/asset_manager.h"
 #include "runtime/application.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/network/http_request_manager.h"
+#include "runtime/service_locator.h"
+#include "runtime/settings.h"
 #include "runtime/tasks.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
 
+// A longer gap between two frames is an absence.
+constexpr double LongestHitch = 10;  // seconds
+
+static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
+
 GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::function<void()> startBackend)
-    : startBackend_(std::move(startBackend)) {
+    : claim_(dataFolder), startBackend_(std::move(startBackend)), lastFrameAt_(RealTime()) {
+    if (const std::string& file = Settings::Current().unreadableFile; !file.empty())
+        throw StartRefused("No settings", "settings_file_body", {{"file", file}});
     Application::SetDataFolder(dataFolder);
     DevicePreferences::Open(dataFolder / "preferences.json");
     animations_.install();
@@ -23,11 +36,14 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
 
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &window_,
                      [this](Qt::ApplicationState state) { OnStateChanged(state); });
+    qGuiApp->installEventFilter(this);
 }
 
 GameApplication::~GameApplication() {
     window_.OnFrame = {};
+    window_.hide();
     game_->OnQuit();
+    if (ServiceLocator::Requests) ServiceLocator::Requests->WaitForReplies(QuitPatience);
     EndGame();
     DevicePreferences::Save();
     DevicePreferences::Open({});
@@ -36,11 +52,29 @@ GameApplication::~GameApplication() {
 
 void GameApplication::OnStateChanged(Qt::ApplicationState state) {
     if (state == Qt::ApplicationSuspended) {
-        isSuspended_ = true;
-        game_->OnPause();
-    } else if (state == Qt::ApplicationActive && std::exchange(isSuspended_, false)) {
-        game_->OnResume();  // coming back from a notification alone is no return
+        if (std::exchange(presence_, Presence::Suspended) == Presence::Here) game_->OnPause();
+    } else if (state == Qt::ApplicationActive && presence_ == Presence::Suspended) {
+        Return();  // coming back from a notification alone is no return
     }
+}
+
+bool GameApplication::eventFilter(QObject*, QEvent*) {
+    if (window_.OnFrame && !isInFrame_) NoticeAbsence();
+    return false;
+}
+
+void GameApplication::NoticeAbsence() {
+    if (presence_ != Presence::Here) return game_->WhileAway();
+    if (const double gap = RealTime() - lastFrameAt_; gap > LongestHitch) {
+        presence_ = Presence::WithoutFrames;
+        game_->OnPause(gap);
+    }
+}
+
+void GameApplication::Return() {
+    presence_ = Presence::Here;
+    lastFrameAt_ = RealTime();
+    game_->OnResume();
 }
 
 void GameApplication::BeginGame() {
@@ -59,6 +93,9 @@ void GameApplication::EndGame() {
 }
 
 void GameApplication::Step(double frameTime) {
+    const QScopedValueRollback inFrame(isInFrame_, true);
+    lastFrameAt_ = RealTime();
+    if (presence_ == Presence::WithoutFrames) Return();
     if (game_->IsRestartWanted()) {
         EndGame();
         BeginGame();

@@ -1,23 +1,27 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
 
+#include "core/data_folder_claim.h"
 #include "core/game_window.h"
 #include "presentation/qml/frame_animation_driver.h"
+#include "runtime/logging/log_spooler.h"
 
 namespace Zedoza::Game {
 
 class MainGame;
 
 // The program: a window, and the running game, which a restart replaces.
-class GameApplication {
+class GameApplication : private QObject {
 public:
     // A program that brings its own backend hands in how to start it; that is asked before each run.
+    // Throws a StartRefused.
     explicit GameApplication(const std::filesystem::path& dataFolder,
                              std::function<void()> startBackend = {});
-    ~GameApplication();
+    ~GameApplication() override;
 
     GameWindow& Window() { return window_; }
     MainGame& Game() { return *game_; }
@@ -25,16 +29,31 @@ public:
     // What happens before each drawing. A test calls it as fast as it likes.
     void Step(double frameTime);  // seconds
 
+    // A computer that sleeps tells nobody: its frames just stop. While the window makes the frames, this
+    // comes before every event, so that nothing acts on a player who has been away.
+    void NoticeAbsence();
+
+    // How long the last save may take to reach the cloud once the window is gone.
+    std::chrono::milliseconds QuitPatience{1500};
+
 private:
+    enum class Presence { Here, Suspended, WithoutFrames };
+
     void BeginGame();
     void EndGame();
     void OnStateChanged(Qt::ApplicationState state);
+    void Return();
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
+    DataFolderClaim claim_;
+    EngineMessageSpooling engineMessages_;
     FrameAnimationDriver animations_;
     GameWindow window_;
     std::function<void()> startBackend_;
     std::unique_ptr<MainGame> game_;
-    bool isSuspended_ = false;
+    Presence presence_ = Presence::Here;
+    double lastFrameAt_;  // seconds since start
+    bool isInFrame_ = false;
 };
 
 }

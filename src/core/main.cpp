@@ -11,6 +11,7 @@
 #include "runtime/game_constants.h"
 
 #ifndef GORVIN_STORE_BUILD
+#include "core/start_refused.h"
 #include "sandbox/built_in_backend.h"
 #endif
 
@@ -27,6 +28,18 @@ static void QuitOnSignals() {
         std::signal(signal, [](int) { (void)!write(quitSockets[0], "", 1); });
 }
 
+static int Play(const std::filesystem::path& dataFolder) {
+#ifdef GORVIN_STORE_BUILD
+    GameApplication game(dataFolder);
+#else
+    GameConstants::SetDeveloperBuild(QGuiApplication::arguments().contains("--dev"));
+    Zedoza::Sandbox::BuiltInBackend sandbox;
+    GameApplication game(dataFolder, [&sandbox] { sandbox.Start(); });
+#endif
+    game.Window().show();
+    return QGuiApplication::exec();
+}
+
 int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");  // game and drawing share one thread
     QGuiApplication application(argc, argv);
@@ -36,13 +49,10 @@ int main(int argc, char** argv) {
     const QScopeGuard endSdks(EndSdks);
 
     const QString data = QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation);
-#ifdef GORVIN_STORE_BUILD
-    GameApplication game(data.toStdString());
-#else
-    GameConstants::SetDeveloperBuild(QGuiApplication::arguments().contains("--dev"));
-    Zedoza::Sandbox::BuiltInBackend sandbox;
-    GameApplication game(data.toStdString(), [&sandbox] { sandbox.Start(); });
-#endif
-    game.Window().show();
-    return QGuiApplication::exec();
+    try {
+        return Play(data.toStdString());
+    } catch (const StartRefused& refusal) {
+        refusal.TellPlayer();
+        return 1;
+    }
 }

@@ -15,6 +15,7 @@
 #include "core/panic_popup.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "platform/addresses/address_opener.h"
+#include "platform/memory/memory_warnings.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
@@ -24,6 +25,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/device/device.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
@@ -34,9 +36,12 @@
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
 #include "runtime/tasks.h"
+#include "runtime/texts/loc.h"
 #include "schema/content/battle_config.pb.h"
+#include "schema/content/localization.pb.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
+#include "ui/dialogs/alert_dialog.h"
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_manager.h"
@@ -52,8 +57,24 @@ constexpr double MaxLifeTimeSeconds = 561'600;
 constexpr int MaxTraceException = 5;
 
 static MainGame* instance = nullptr;
+static double lastSuspendDuration = std::numeric_limits<double>::lowest();  // seconds
 
 static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
+
+static void OnLowMemory(const HeapUse& heap) {
+    const Device& device = Device::Current();
+    const float share = heap.reservedMB > 0 ? heap.usedMB / heap.reservedMB : 0;
+    log.Error("Received low memory alert, system memory: ", device.systemMemorySize,
+              " MB, graphics memory: ", device.graphicsMemorySize, " MB, GC total memory: ", heap.usedMB,
+              " MB, heap in use: ", heap.usedMB, " MB, heap reserved: ", heap.reservedMB,
+              " MB, heap used: ", share);
+    Stats::Count(StatsAction::low_memory_alert, {{StatsProp::system_memory, device.systemMemorySize},
+                                                 {StatsProp::graphics_memory, device.graphicsMemorySize},
+                                                 {StatsProp::managed_memory_current, heap.usedMB},
+                                                 {StatsProp::managed_memory_max, heap.reservedMB},
+                                                 {StatsProp::managed_memory_percent_used, share},
+                                                 {StatsProp::gc_memory_max, heap.usedMB}});
+}
 
 MainGame* MainGame::Instance() { return instance; }
 
@@ -72,12 +93,13 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     loadingScreen_ = assets.CreateAsset<MainLoadingScreen>("UI/Boot/MainLoadingScreen");
     UIUtils::SetParent(*loadingScreen_, *scene_.BootCanvas);
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
-    UIUtils::SetParent(*panicPopup_, scene_);  // above every canvas
+    UIUtils::SetParent(*panicPopup_, *scene_.BootCanvas);  // only system dialogs lie above it
 
     restarts_ = Application::OnRestartWanted.Subscribe([this] { Restart(); });
     panics_ = Application::OnPanic.Subscribe([this](const std::string& header, const std::string& message) {
         Panic({header, message, message, PanicSolution::Restart});
     });
+    memoryWarnings_ = MemoryWarnings::Current().OnLowMemory.Subscribe(OnLowMemory);
     TaskExtensions::WrapErrors(BeginLoad());
 }
 
@@ -119,21 +141,42 @@ void MainGame::UpdateFrame(double frameTime) {
     Trace::Pump();
     if (isPanicked_) return;
 
-    if (std::exchange(isReloadCheckDue_, false)) CheckForReloadRequired();
     if (RealTime() - startTime_ > MaxLifeTimeSeconds) Restart();
     if (!isLoaded_ || isRestartWanted_) return;
+    ServiceLocator::SimulationManager->Update();
+    TellOfRefusedSaves();
     OfflineTimestampUpdate();
     ServiceLocator::GameLoopManager->Update(static_cast<float>(frameTime));
 }
 
+void MainGame::TellOfRefusedSaves() {
+    if (!ServiceLocator::SimulationManager->IsDeviceRefusingSaves() ||
+        std::exchange(hasToldOfRefusedSaves_, true))
+        return;
+    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize(schema::System, "save_failed_header"),
+                                                    Loc::alize(schema::System, "save_failed_body"), {},
+                                                    true));
+}
+
 void MainGame::OnEscapePressed() {
-    if (ServiceLocator::UI) ServiceLocator::UI->OnEscapePressed();
-    else QCoreApplication::quit();
+    const auto ui = ServiceLocator::UI;
+    if (!ui) return QCoreApplication::quit();
+    // What lies under the panic popup is out of reach.
+    const bool hasSystemDialog =
+        std::ranges::any_of(scene_.SystemCanvas->childItems(), [](const QQuickItem* item) {
+            const auto* dialog = qobject_cast<const BaseDialog*>(item);
+            return dialog && dialog->isVisible();
+        });
+    if (isPanicked_ && !hasSystemDialog) TaskExtensions::WrapErrors(ui->BeginPromptQuit());
+    else ui->OnEscapePressed();
 }
 
 // --- Away and back
 
-void MainGame::OnPause() {
+void MainGame::OnPause(double secondsAgo) {
+    lastSuspendTime_ = RealTime() - secondsAgo;
+    if (secondsAgo > 0) sessions_.OnSuspendedUnnoticed();
+    WhileAway();
     Application::OnSuspend.Raise();
     sessions_.OnSuspend();
     Stats::Count(StatsAction::application_suspend);
@@ -141,15 +184,24 @@ void MainGame::OnPause() {
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnPause();
     Trace::PauseStatusChanged(true);
     DevicePreferences::Save();
-    lastSuspendTime_ = RealTime();
+}
+
+bool MainGame::IsAwayTooLong() const {
+    return RealTime() - lastSuspendTime_ > Environment::SuspendReloadSeconds();
+}
+
+// Saving again would bury what another device has saved since.
+void MainGame::WhileAway() {
+    if (IsAwayTooLong() && ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Abandon();
 }
 
 void MainGame::OnResume() {
-    sessions_.OnResume();
+    if (ServiceLocator::Time && !IsAwayTooLong()) ServiceLocator::Time->Update();
     Stats::Count(StatsAction::application_resume);
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnResume();
     Trace::PauseStatusChanged(false);
-    isReloadCheckDue_ = true;
+    if (CheckForReloadRequired()) return;
+    sessions_.OnResume();
     Application::OnResume.Raise();
 }
 
@@ -160,15 +212,24 @@ void MainGame::OnQuit() {
     Trace::HandleApplicationQuit();
 }
 
-void MainGame::CheckForReloadRequired() {
-    const int limit = Environment::SuspendReloadSeconds();
-    const double away = RealTime() - lastSuspendTime_;
-    if (away > limit) {
-        Stats::Count(StatsAction::forced_restart, StatsProp::suspended_seconds, static_cast<float>(away));
-        isRestartWanted_ = true;  // saving again would bury what another device has saved since
-    } else {
-        log.Info("We were suspended for ", away, "s so we will not reload - checked time is ", limit);
+bool MainGame::CheckForReloadRequired() {
+    lastSuspendDuration = RealTime() - lastSuspendTime_;
+    if (!IsAwayTooLong()) {
+        log.Info("We were suspended for ", lastSuspendDuration, "s so we will not reload - checked time is ",
+                 Environment::SuspendReloadSeconds());
+        return false;
     }
+    Stats::Count(StatsAction::forced_restart, StatsProp::suspended_seconds,
+                 static_cast<float>(lastSuspendDuration));
+    WhileAway();
+    Restart();
+    return true;
+}
+
+double MainGame::GetLastSuspendDuration() { return lastSuspendDuration; }
+
+void MainGame::UpdateSuspendTime(double debugOffsetSeconds) {
+    lastSuspendTime_ = RealTime() + debugOffsetSeconds;
 }
 
 QCoro::Task<> MainGame::CheckOfflineGains() {

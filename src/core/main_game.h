@@ -32,9 +32,15 @@ public:
     // Each frame. An error ends the frame, not the game.
     void Update(double frameTime);  // seconds
     void OnEscapePressed();
-    void OnPause();
+    void OnPause(double secondsAgo = 0);
+    void WhileAway();  // before anything that happens between pause and resume
     void OnResume();
     void OnQuit();
+
+    // After a long absence the game starts anew, with the newest save of any device. Answers whether it does.
+    bool CheckForReloadRequired();
+    static double GetLastSuspendDuration();  // seconds; far below 0 before the first absence
+    void UpdateSuspendTime(double debugOffsetSeconds);
 
     // Stops the game and tells the player why.
     void Panic(const StartupFailure& failure);
@@ -54,7 +60,8 @@ private:
     void UpdateFrame(double frameTime);
     QCoro::Task<> CheckOfflineGains();
     void OfflineTimestampUpdate();
-    void CheckForReloadRequired();
+    bool IsAwayTooLong() const;
+    void TellOfRefusedSaves();
 
     SceneBindings& scene_;
     QPointer<MainLoadingScreen> loadingScreen_;
@@ -63,11 +70,12 @@ private:
     FPSTracker fpsTracker_;
     Subscription restarts_;
     Subscription panics_;
+    Subscription memoryWarnings_;
 
     bool isLoaded_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
-    bool isReloadCheckDue_ = false;
+    bool hasToldOfRefusedSaves_ = false;
     double startTime_;                                             // seconds since start, as is the next
     double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
     DateTime nextTimestampUpdate_;

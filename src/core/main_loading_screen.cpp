@@ -20,6 +20,8 @@ namespace Zedoza::Game {
 
 static const QmlType<MainLoadingScreen> registered;
 
+constexpr std::chrono::milliseconds LongOperationPause{500};
+
 MainLoadingScreen::MainLoadingScreen() = default;
 MainLoadingScreen::~MainLoadingScreen() = default;
 
@@ -62,6 +64,20 @@ void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& 
     } else {
         MainGame::Instance()->Panic(*results.Failure);
     }
+}
+
+QCoro::Task<> MainLoadingScreen::DisplayLongOperation(std::string title, std::string body) {
+    longOperationTitle_ = QString::fromStdString(title);
+    longOperationBody_ = QString::fromStdString(body);
+    isInLongOperation_ = true;
+    emit changed();
+    return Delay(LongOperationPause);
+}
+
+QCoro::Task<> MainLoadingScreen::HideLongOperation() {
+    isInLongOperation_ = false;
+    emit changed();
+    return Delay(LongOperationPause);
 }
 
 QString MainLoadingScreen::Version() const {

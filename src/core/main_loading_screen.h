@@ -20,6 +20,9 @@ class MainLoadingScreen : public ModalItem {
     Q_PROPERTY(QString percent MEMBER percent_ NOTIFY changed)
     Q_PROPERTY(QString caption MEMBER caption_ NOTIFY changed)
     Q_PROPERTY(QString currentTask MEMBER currentTask_ NOTIFY changed)
+    Q_PROPERTY(bool isInLongOperation MEMBER isInLongOperation_ NOTIFY changed)
+    Q_PROPERTY(QString longOperationTitle MEMBER longOperationTitle_ NOTIFY changed)
+    Q_PROPERTY(QString longOperationBody MEMBER longOperationBody_ NOTIFY changed)
     Q_PROPERTY(QString version READ Version NOTIFY changed)
 
 public:
@@ -32,6 +35,10 @@ public:
     // Answers whether the game can begin. A failure has already panicked the game.
     QCoro::Task<bool> BeginLoad();
     void Update();
+
+    // A panel for work that takes minutes. Both end once it has had the time to fade.
+    QCoro::Task<> DisplayLongOperation(std::string title, std::string body);
+    QCoro::Task<> HideLongOperation();
 
     Phase CurrentPhase() const { return phase_; }
     QString Version() const;  // with the account, once it is known
@@ -50,6 +57,9 @@ private:
     QString percent_;
     QString caption_;
     QString currentTask_;
+    bool isInLongOperation_ = false;
+    QString longOperationTitle_;
+    QString longOperationBody_;
 };
 
 }

@@ -1,3 +1,4 @@
+#include <QQmlEngine>
 #include <algorithm>
 
 #include "ads/compliance_manager.h"
@@ -11,11 +12,13 @@
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
+#include "platform/app_icon/app_icon_manager.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
 #include "presentation/localization_manager.h"
+#include "presentation/qml/qml_engine.h"
 #include "presentation/sound_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
@@ -44,6 +47,11 @@ static bool IsLocaleOffered(const std::string& locale) {
            });
 }
 
+static void FollowLocale(const std::string& locale, const std::string& oldLocale) {
+    QmlEngine().setUiLanguage(QString::fromStdString(locale));
+    AppIconManager::Current().UpdateAppIconBasedOnLocale(locale, oldLocale);
+}
+
 // In this order: later services ask earlier ones.
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
@@ -52,6 +60,7 @@ void ServiceLocator::Bootstrap() {
     UI->Init();
     AssetManager = std::make_shared<class AssetManager>();
     Preferences = std::make_shared<PlayerPreferencesManager>();
+    Preferences->OnLocaleSet = FollowLocale;
     Sound = std::make_shared<SoundManager>();
     Sound->Init();
     Requests = std::make_shared<HttpRequestManager>();

@@ -81,14 +81,15 @@ std::vector<std::string> LocalizationManager::ReadConfiguredLocales() {
 }
 
 LocalizationManager::LocalizationManager(std::vector<std::string> configuredLocales, IsOffered isOffered)
-    : configuredLocales_(std::move(configuredLocales)), isOffered_(std::move(isOffered)) {}
+    : configuredLocales_(std::move(configuredLocales)),
+      isOffered_(std::move(isOffered)),
+      bakedSet_(ReadAllBakedTexts()) {}
 
 LocalizationManager::~LocalizationManager() = default;
 
 QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persistentDataPath) {
     folder_ = std::move(persistentDataPath);
     log.Info("Early Initializing localization!");
-    bakedSet_ = ReadAllBakedTexts();
     try {
         loadedSet_ = ReadDataFile(DataFile(CurrentLocale()), CurrentLocale());
     } catch (const FileError&) {  // as on every first start
@@ -210,7 +211,7 @@ std::filesystem::path LocalizationManager::DataFile(std::string_view locale) con
 
 const schema::LocalizationSet* LocalizationManager::FindSet(const std::string& locale) const {
     if (loadedSet_ && loadedSet_->locale() == locale) return loadedSet_.get();
-    return bakedSet_ && bakedSet_->locale() == locale ? bakedSet_.get() : nullptr;
+    return bakedSet_->locale() == locale ? bakedSet_.get() : nullptr;
 }
 
 }

@@ -22,7 +22,9 @@ public:
     // The locales there are texts for, by assets/Localization/localization_settings.json.
     static std::vector<std::string> ReadConfiguredLocales();
 
-    LocalizationManager(std::vector<std::string> configuredLocales, IsOffered isOffered);
+    explicit LocalizationManager(
+        std::vector<std::string> configuredLocales = {},
+        IsOffered isOffered = [](const std::string&) { return true; });
     ~LocalizationManager() override;
 
     QCoro::Task<bool> EarlyInit(std::filesystem::path persistentDataPath) override;

@@ -13,6 +13,7 @@ public:
     void BankSession();
     void Update();  // every frame
     void OnSuspend();
+    void OnSuspendedUnnoticed() { isSuspended_ = true; }  // too late to bank: the absence would count
     void OnResume() { StartSession(); }
 
     static TimeSpan SessionDuration();  // since the session's start or its last bank

@@ -6,9 +6,6 @@ static std::filesystem::path dataFolder;
 
 const std::filesystem::path& Application::DataFolder() { return dataFolder; }
 
-void Application::SetDataFolder(std::filesystem::path folder) {
-    std::filesystem::create_directories(folder);
-    dataFolder = std::move(folder);
-}
+void Application::SetDataFolder(std::filesystem::path folder) { dataFolder = std::move(folder); }
 
 }

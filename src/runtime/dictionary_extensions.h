@@ -61,4 +61,10 @@ DateTime SafeGetDateTime(const TextMap auto& texts, const std::string& key, Date
     return ParseDateTime(SafeGetString(texts, key)).value_or(defaultValue);
 }
 
+// For any kind of map. The other's entries win.
+void MergeIn(auto& map, const auto& other) {
+    for (const auto& [key, value] : other) map[key] = value;
+}
+void AddOrIncrement(auto& map, const auto& key, std::integral auto amount) { map[key] += amount; }
+
 }

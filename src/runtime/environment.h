@@ -49,11 +49,15 @@ public:
 
     bool IsProduction() const { return Type == EnvironmentType::Production; }
     bool IsDebugEnabled() const { return !IsProduction(); }
+    static bool Local() { return Current && Current->Type == EnvironmentType::Local; }
+    // Ahead of what the store offers, as the build is that its reviewers see.
+    bool IsReviewableBuild() const { return !LatestVersion || AppVersion.IsAfter(*LatestVersion); }
 
     // The device.
     std::int32_t AndroidVersion() const;  // SDK level
     bool IsAboveAndroidNougat() const { return AndroidVersion() > 25; }
     bool IsAndroidNougatOrBelow() const { return !IsAboveAndroidNougat(); }
+    bool IsAndroidNougat() const { return AndroidVersion() == 24 || AndroidVersion() == 25; }
     std::string SystemLocale() const;               // "pt-BR"
     std::string DeviceLanguageApproximate() const;  // "PT"
     std::string DeviceId() const;
@@ -84,6 +88,7 @@ public:
     static std::int32_t RateAppVersion() {
         return RemoteInt("rate_app_version", GameConstants::DefaultAppReviewVersion);
     }
+    static bool DoLocalImageVerification() { return RemoteInt("do_local_image_verification", 0) > 0; }
     static std::int32_t SuspendReloadSeconds() {
         return RemoteInt("suspend_reload_seconds", GameConstants::DefaultSuspendReloadSeconds);
     }
@@ -92,6 +97,10 @@ public:
     static constexpr bool AutoConfirmSocialNetworkConflict = true;
     static constexpr bool SaveAsJSON = true;
     static constexpr bool DoAppReview = true;
+    static constexpr bool DoSoftAppReview = false;
+    static constexpr bool PromptAppReview = false;
+    static constexpr bool Prompt = false;
+    static constexpr bool ShowSplashPage = true;
     static bool FTUEDebugEnabled() { return !GameConstants::IsReleaseBuild; }
     static bool AdjustSandboxMode() { return !GameConstants::IsReleaseBuild; }
     static std::vector<std::string> FacebookTokenPermissions() {

@@ -1,10 +1,9 @@
 #include "runtime/settings.h"
 
-#include <cstdlib>
-#include <fstream>
-#include <istream>
+#include <QByteArray>
 #include <sstream>
 
+#include "common/files/game_file.h"
 #include "runtime/resources.h"
 
 namespace Zedoza {
@@ -30,8 +29,12 @@ constexpr TextSetting TextSettings[] = {
     {"support_mailbox", &Settings::supportMailbox},
 };
 
-void Read(std::istream&& lines, Settings& settings) {
+void Read(const std::string& text, Settings& settings) {
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+    std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(ByteOrderMark)) line.erase(0, ByteOrderMark.size());
+        if (line.ends_with('\r')) line.pop_back();
         const auto separator = line.find('=');
         if (separator == std::string::npos || line.starts_with('#')) continue;
         const auto key = line.substr(0, separator);
@@ -44,13 +47,19 @@ void Read(std::istream&& lines, Settings& settings) {
 
 }
 
+Settings Settings::Load(const std::string& overridesFile) {
+    Settings settings;
+    Read(ReadTextResource("Environment/settings").value_or(""), settings);
+    try {
+        if (!overridesFile.empty()) Read(GameFile::ReadAllText(overridesFile), settings);
+    } catch (const FileError&) {
+        settings.unreadableFile = overridesFile;
+    }
+    return settings;
+}
+
 const Settings& Settings::Current() {
-    static const Settings current = [] {
-        Settings settings;
-        Read(std::istringstream(ReadTextResource("Environment/settings").value_or("")), settings);
-        if (const char* overrides = std::getenv("GORVIN_SETTINGS")) Read(std::ifstream(overrides), settings);
-        return settings;
-    }();
+    static const Settings current = Load(qgetenv("GORVIN_SETTINGS").toStdString());
     return current;
 }
 

@@ -24,6 +24,10 @@ struct Settings {
     std::string storePage;
     std::string supportMailbox;
 
+    // Named, but not readable. The game must not start then: the development keys open none of its saves.
+    std::string unreadableFile;
+
+    static Settings Load(const std::string& overridesFile);  // empty: there is none
     static const Settings& Current();
 };
 

@@ -70,6 +70,18 @@ TEST_F(Startup, BeginsOneStepAFrameOnceItsDependenciesAreComplete) {
     EXPECT_EQ(results->PercentageComplete(), 1);
 }
 
+TEST_F(Startup, GoesOneStepAtATimeWithThePlainExecutor) {
+    executor = DependencyExecutor();
+    auto& first = Add<First>();
+    auto& other = Add<Other>();
+    Begin();
+    executor.Update();
+    EXPECT_FALSE(other.hasBegun);
+    first.OnComplete();
+    executor.Update();
+    EXPECT_TRUE(other.hasBegun);
+}
+
 TEST_F(Startup, TheFirstFailureEndsIt) {
     auto& first = Add<First>();
     auto& other = Add<Other>();

@@ -6,9 +6,12 @@
 #include "commands/player_command.h"
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
+#include "platform/memory/desktop_memory_warnings.h"
 #include "play/played_game.h"
 #include "player/player.h"
+#include "runtime/application.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
 #include "schema/player/player.pb.h"
@@ -99,6 +102,35 @@ TEST_F(Mishaps, TheBackKeyAsksBeforeItQuits) {
     game.Step();  // the game has only begun to start
     QTest::keyClick(&game.Window(), Qt::Key_Back);
     EXPECT_TRUE(game.IsOnScreen("confirmButton"));
+}
+
+TEST_F(Mishaps, TheBackKeyLeavesAStoppedGameHoweverLongItIsHeld) {
+    game.Tap("settingsButton");
+    game.Step(1);
+    Application::Panic("Trouble", "The lanterns are out");
+    for (const bool isRepeat : {false, true, true, true}) {
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_Back, Qt::NoModifier, {}, isRepeat);
+        QCoreApplication::sendEvent(&game.Window(), &press);
+        game.Step(1);
+        ASSERT_EQ(game.TopDialog(), "ConfirmDialog");
+    }
+    game.Picture("QuitAfterPanic");
+    game.TapText("Cancel");
+    game.Step(1);
+    EXPECT_NE(game.TopDialog(), "ConfirmDialog") << "the touch reached it";
+}
+
+TEST_F(Mishaps, ALanguageWithoutItsFontLocksNobodyOut) {
+    ServiceLocator::Preferences->SetLocale("ko");
+    game.Restart();
+    EXPECT_EQ(ServiceLocator::Preferences->Locale(), "en-US");
+}
+
+TEST_F(Mishaps, LowMemoryIsReported) {
+    const LogRecorder log;
+    DesktopForm<DesktopMemoryWarnings>().Warn();
+    ASSERT_FALSE(log.lines.empty());
+    EXPECT_TRUE(log.lines.front().message.starts_with("Received low memory alert"));
 }
 
 TEST_F(Mishaps, ADeletedAccountStartsOver) {

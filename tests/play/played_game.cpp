@@ -127,6 +127,12 @@ void PlayedGame::LeaveFor(double seconds) {
     Step();
 }
 
+void PlayedGame::SleepFor(double seconds) {
+    clock_.Advance(seconds);
+    application_->NoticeAbsence();
+    Step();
+}
+
 void PlayedGame::PassTime(TimeSpan time) {
     clock_.Advance(ToSeconds(time));
     if (!application_) return;
@@ -136,6 +142,7 @@ void PlayedGame::PassTime(TimeSpan time) {
 
 void PlayedGame::Close() {
     if (application_) backend_ = {};
+    if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
     application_.reset();
     sandbox_ = {};
 }

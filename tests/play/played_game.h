@@ -38,6 +38,7 @@ public:
     void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes
     void WaitFor(std::string_view name);                // until that is on screen
     void LeaveFor(double seconds);                      // to another application
+    void SleepFor(double seconds);                      // as a computer does: without a word
     void Restart();                                     // and waits for the battle
     // For the device and the backend alike, within one frame or while the game is closed. A game that has
     // run for six and a half days restarts.

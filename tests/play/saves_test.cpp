@@ -115,6 +115,7 @@ TEST_F(Saves, BelongToTheAccount) {
 
     game.Close();
     GameFile::Move(device / "__identity.bin", device / "identity");
+    fs::remove(device / "__identity_spare.bin");
     game.Open();
     EXPECT_EQ(Towers(), 0);
 
@@ -137,6 +138,30 @@ TEST_F(Saves, OfANewerVersionAskForTheUpdate) {
     EXPECT_EQ(GameFile::ReadAllText(DeviceFile()), save.SerializeAsString());
 }
 
+TEST_F(Saves, ReachTheCloudWhenTheWindowCloses) {
+    BuyTower();
+    game.Close();
+    fs::remove(DeviceFile());
+    game.Open();
+    EXPECT_EQ(Towers(), 4);
+}
+
+TEST_F(Saves, ThatTheDeviceRefusesAreToldOfAndGoToTheCloud) {
+    const fs::path saves = device / "SaveData-11";
+    fs::remove_all(saves);
+    GameFile::WriteAllText(saves, "a file in the folder's place");
+    game.TapBuyButton();
+    for (const char* when : {"in the midst of a run", "from its start"}) {
+        SCOPED_TRACE(when);
+        game.WaitUntil([this] { return game.TopDialog() == "AlertDialog"; });
+        EXPECT_TRUE(game.Shows("Can't save here"));
+        game.Picture("SaveRefused");
+        game.Close();
+        game.Open();
+        EXPECT_EQ(Towers(), 4);
+    }
+}
+
 // Neither a full device nor a store that refuses to write stops the battle, and the next good moment saves
 // all.
 TEST_F(Saves, WaitForBetterTimes) {
@@ -144,6 +169,8 @@ TEST_F(Saves, WaitForBetterTimes) {
     game.SetBackend({.refusesWrites = true});
     BuyTower();
     game.LeaveFor(1);
+    game.WaitUntil([this] { return game.TopDialog() == "AlertDialog"; });
+    game.PressBack();
     game.Wait(10);
     EXPECT_FALSE(game.Game().IsPanicked());
     EXPECT_EQ(Towers(), 4);

@@ -60,3 +60,11 @@ TEST(DictionaryExtensions, ReadsTextsOfAMap) {
     EXPECT_TRUE(SafeGetBool(texts, "word", true));
     EXPECT_EQ(SafeGetDateTime(texts, "missing", DateTime::FromUnixSeconds(1)), DateTime::FromUnixSeconds(1));
 }
+
+TEST(DictionaryExtensions, MergeAndCountInMaps) {
+    using Counts = std::map<std::string, int>;
+    Counts counts{{"kept", 1}, {"replaced", 2}};
+    Zedoza::DictionaryExtensions::MergeIn(counts, Counts{{"replaced", 5}});
+    for (const char* key : {"kept", "new"}) Zedoza::DictionaryExtensions::AddOrIncrement(counts, key, 3);
+    EXPECT_EQ(counts, (Counts{{"kept", 4}, {"new", 3}, {"replaced", 5}}));
+}

@@ -16,6 +16,15 @@ TEST(Environment, ReadsTheDescriptionOfTheBuild) {
     EXPECT_EQ(environment.XqVersion, "Unknown");
 }
 
+TEST(Environment, IsUnderReviewWhileItIsAheadOfTheStore) {
+    Environment environment("version=1.4.7", "prod");
+    EXPECT_TRUE(environment.IsReviewableBuild());
+    environment.LatestVersion = ApplicationVersion::Parse("1.4.6");
+    EXPECT_TRUE(environment.IsReviewableBuild());
+    environment.LatestVersion = environment.AppVersion;
+    EXPECT_FALSE(environment.IsReviewableBuild());
+}
+
 TEST(Environment, ItsNameDecidesWhatDevelopersSee) {
     struct Case {
         const char* name;

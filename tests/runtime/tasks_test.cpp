@@ -5,6 +5,7 @@
 #include <string>
 
 #include "runtime/clock/stepped_clock.h"
+#include "runtime/enumerator_queue.h"
 #include "runtime/logging/logger.h"
 
 using namespace Zedoza;
@@ -124,4 +125,27 @@ TEST(Tasks, OnlyAnOpenPromiseIsTakenBack) {
     EXPECT_TRUE(isCancelled);
     wait(kept.Task(), isCancelled = false);
     EXPECT_FALSE(isCancelled);
+}
+
+TEST(EnumeratorQueue, RunsBatchAfterBatchByPriority) {
+    std::string begun;
+    const Zedoza::CompletionSource<> slow;
+    const auto queue = [&](char name, int priority) {
+        Zedoza::EnumeratorQueue::StartEnumarator(
+            [&, name]() -> QCoro::Task<> {
+                begun += name;
+                if (name == 'a') co_await slow.Task();
+            },
+            priority);
+    };
+    queue('z', 999);
+    queue('a', 1);
+    queue('b', 1);
+    for (int frame = 0; frame < 3; ++frame) Zedoza::AdvanceFrame();
+    EXPECT_EQ(begun, "ab");
+
+    queue('c', 1);
+    slow.SetResult();
+    for (int frame = 0; frame < 3; ++frame) Zedoza::AdvanceFrame();
+    EXPECT_EQ(begun, "abcz");
 }

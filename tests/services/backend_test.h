@@ -54,6 +54,7 @@ protected:
     QTemporaryDir folder;
     std::filesystem::path device = folder.path().toStdString();
     std::filesystem::path identityFile = device / "__identity.bin";
+    std::filesystem::path spareIdentityFile = device / "__identity_spare.bin";
 };
 
 // Whether the task ends with an error.

@@ -24,13 +24,70 @@ MainLoadingScreen {
         art: "Board/Hollow"
     }
     ScreenDim { color: Theme.shade }
+    Fireflies { anchors.fill: parent }
     LanternGlow { anchors.centerIn: logo; width: 1100; height: 1100 }
+    Item {
+        id: confetti
+        anchors.centerIn: logo
+        opacity: 0
+
+        Repeater {
+            model: 48
+
+            Rectangle {
+                required property int index
+
+                x: Math.cos(index * 2.4) * (330 + 6 * index)
+                y: Math.sin(index * 2.4) * (250 + 8 * index)
+                width: 44
+                height: 24
+                radius: 10
+                rotation: index * 67
+                antialiasing: true
+                color: Theme.classColors[index % Theme.classColors.length]
+            }
+        }
+    }
     Picture {
         id: logo
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.verticalCenter; bottomMargin: 120 }
+
+        property real lift: 0
+
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.verticalCenter; bottomMargin: lift - 80 }
         width: 980
         height: width * 0.5
         art: "Icons/Logo"
+    }
+
+    // The logo rises into its confetti, and steps back as the game begins.
+    ParallelAnimation {
+        running: screen.phase === MainLoadingScreen.Loading
+
+        NumberAnimation { target: logo; property: "lift"; to: 200; duration: 700; easing.type: Theme.arriving }
+        SequentialAnimation {
+            NumberAnimation { target: confetti; property: "opacity"; to: 0; duration: 400 }
+            NumberAnimation { target: confetti; property: "opacity"; to: 0.19; duration: 500 }
+        }
+    }
+    ParallelAnimation {
+        running: screen.phase === MainLoadingScreen.Leaving
+
+        NumberAnimation { target: logo; property: "lift"; to: 50; duration: 700; easing.type: Theme.arriving }
+        NumberAnimation { target: confetti; property: "opacity"; to: 0; duration: 200 }
+    }
+
+    Column {
+        objectName: "longOperation"
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.verticalCenter; topMargin: 160 }
+        width: 860
+        spacing: Theme.gap
+        visible: opacity > 0
+        opacity: screen.isInLongOperation ? 1 : 0
+
+        Behavior on opacity { NumberAnimation { duration: 250 } }
+
+        LabelFace { width: parent.width; text: screen.longOperationTitle; lit: true; font.pixelSize: Theme.headingSize }
+        LabelFace { width: parent.width; text: screen.longOperationBody; lit: true }
     }
     Column {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 300 }

@@ -15,6 +15,7 @@ public:
 
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
+    void Withdraw() { next_.clear(); }  // what is not on its way yet
 
 private:
     static QCoro::Task<> Send(std::shared_ptr<CloudBackup> self);

@@ -8,9 +8,11 @@
 #include "player/record_values.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/clock/time_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
+#include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/commands/player_command.pb.h"
 
@@ -30,6 +32,7 @@ QCoro::Task<PlayerCommandResult> CommandQueue::Enqueue(PlayerCommand command) {
     if (hasPanicked_ || !player_) co_return Error("The player takes no commands");
     const CommandType& type = GetCommandType(command.Envelope());
 
+    if (ServiceLocator::Time) ServiceLocator::Time->Update();  // the last frame may be long ago
     schema::PlayerCommandHeader& header = *command.Envelope().mutable_header();
     header.set_sequence_id(nextSequenceId_++);
     header.set_command_id(QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString());

@@ -1,5 +1,7 @@
 #include "commands/pipeline/local_simulation_manager.h"
 
+#include <utility>
+
 #include "commands/pipeline/cloud_backup.h"
 #include "commands/pipeline/save_state_manager.h"
 #include "commands/pipeline/saved_copy.h"
@@ -72,7 +74,14 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     SavedCopy remote(std::move(remoteBytes), running);
     SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
     if (remote.IsUnreadable()) saves_.PutAside(playerId, "cloud", remote.bytes);
-    if (local.IsUnreadable()) saves_.PutAside(playerId, "device", local.bytes);
+    if (local.IsUnreadable()) {
+        saves_.PutAside(playerId, "device", local.bytes);
+        // A start with the wrong key puts a sound save aside, and leaves one that only the wrong key reads.
+        for (std::string& bytes : saves_.ReadPutAside(playerId))
+            if (SavedCopy earlier(std::move(bytes), running);
+                earlier.record && (!local.record || earlier.lastModified > local.lastModified))
+                local = std::move(earlier);
+    }
 
     SavedCopy& chosen = Choose(local, remote);
     if (chosen.isFromNewerApplication) co_return {.upgradeRequired = true};
@@ -101,9 +110,19 @@ QCoro::Task<PlayerCommandResult> LocalSimulationManager::Enqueue(PlayerCommand c
     return queue_->Enqueue(std::move(command));
 }
 
+void LocalSimulationManager::Update() {
+    if (isDirty_ && CanSave()) SaveIfDue(false);
+}
+
 void LocalSimulationManager::Suspend() {
     log.Info("Application is pausing or quitting, forcing save back ", isDirty_);
-    if (player_ && !queue_->HasPanicked()) Save(true);
+    if (CanSave()) Save(true);
+}
+
+void LocalSimulationManager::Abandon() {
+    if (const auto backup = std::exchange(backup_, nullptr)) backup->Withdraw();
+    if (isDirty_ && CanSave()) Save(false);
+    PersistenceEnabled = false;
 }
 
 QCoro::Task<bool> LocalSimulationManager::Reset() {
@@ -117,8 +136,8 @@ void LocalSimulationManager::SaveIfDue(bool isForced) {
 }
 
 bool LocalSimulationManager::SaveAsActivePlayer() {
-    if (PersistenceEnabled && !saves_.SetActivePlayer(playerId_)) return false;
-    return Save(true);
+    const bool isNoted = !PersistenceEnabled || saves_.SetActivePlayer(playerId_);
+    return Save(true) && isNoted;
 }
 
 bool LocalSimulationManager::Save(bool isForced) {
@@ -133,10 +152,11 @@ bool LocalSimulationManager::Save(bool isForced) {
     state.set_application_version(applicationVersion_);
     *state.mutable_last_modified() = record.last_save_date();
     state.set_pay_load(PackPlayer(record));
-    if (state.pay_load().empty() || !saves_.Write(playerId_, state.SerializeAsString())) return false;
-    isDirty_ = false;
-    if (backup_) backup_->Offer(state.pay_load(), isForced);
-    return true;
+    if (state.pay_load().empty()) return false;
+    isDirty_ = isDeviceRefusingSaves_ = !saves_.Write(playerId_, state.SerializeAsString());
+    // What the device refuses is safe in the cloud only.
+    if (backup_) backup_->Offer(state.pay_load(), isForced || isDeviceRefusingSaves_);
+    return !isDeviceRefusingSaves_;
 }
 
 }

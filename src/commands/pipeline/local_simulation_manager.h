@@ -22,11 +22,15 @@ public:
                                                      std::shared_ptr<ISaveStateManager> cloud,
                                                      bool useLocalDataOnly) override;
     QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command) override;
+    void Update() override;
     void Suspend() override;
+    void Abandon() override;
+    bool IsDeviceRefusingSaves() const override { return isDeviceRefusingSaves_; }
     QCoro::Task<bool> Reset() override;
 
 private:
     void Begin(std::shared_ptr<Player> player);
+    bool CanSave() const { return player_ && !queue_->HasPanicked(); }
     void SaveIfDue(bool isForced);
     bool Save(bool isForced);
     bool SaveAsActivePlayer();
@@ -39,6 +43,7 @@ private:
     std::int64_t playerId_ = 0;
     std::string applicationVersion_;
     bool isDirty_ = false;
+    bool isDeviceRefusingSaves_ = false;
     double saveDueAt_ = 0;  // seconds since start
 };
 

@@ -1,10 +1,14 @@
 #include "commands/pipeline/save_folder.h"
 
+#include "commands/pipeline/saved_copy.h"
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
 #include "common/text.h"
+#include "runtime/environment.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
 
 namespace Zedoza::Game {
 
@@ -46,6 +50,29 @@ void SaveFolder::PutAside(std::int64_t playerId, std::string_view origin, std::s
     std::filesystem::create_directories(folder_);
     GameFile::WriteAllText(folder_ / name, bytes);
     log.Error("An unreadable save was put aside as ", name);
+}
+
+std::vector<std::string> SaveFolder::ReadPutAside(std::int64_t playerId) const {
+    std::vector<std::string> saves;
+    for (const std::filesystem::path& file : FileUtils::GatherFiles(folder_))
+        if (file.extension() == ".unreadable" && file.filename().string().starts_with(Text(playerId, "-")))
+            saves.push_back(GameFile::ReadAllText(file));
+    return saves;
+}
+
+void SaveFolder::HandOver(std::int64_t lostId, std::int64_t heirId) const {
+    const SavedCopy lost(Read(lostId), Environment::Current->AppVersion);
+    if (lostId == heirId || !lost.record) return;
+    // A service that lost its accounts gives their ids out again.
+    if (const std::string earlier = Read(heirId); !earlier.empty())
+        GameFile::WriteAllText(folder_ / Text(heirId, "-", HashUtils::CreateMD5OfBytes(earlier), ".replaced"),
+                               earlier);
+
+    lost.record->set_id(heirId);
+    schema::storage::SaveState state;
+    state.ParseFromString(lost.bytes);
+    state.set_pay_load(PackPlayer(*lost.record));
+    GameFile::WriteAllText(folder_ / GetFileName(heirId), state.SerializeAsString());
 }
 
 }

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Zedoza::Game {
 
@@ -19,6 +20,10 @@ public:
     // Keeps a save that nobody could read, under a name of its own. Throws a FileError when that fails: the
     // original may be all that is left of a player.
     void PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const;
+    std::vector<std::string> ReadPutAside(std::int64_t playerId) const;
+
+    // Makes the save of a player whose account is gone the save of the one who takes over.
+    void HandOver(std::int64_t lostId, std::int64_t heirId) const;
 
 private:
     bool TryWrite(const std::string& fileName, std::string_view bytes) const;

@@ -53,6 +53,7 @@ SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : byt
     if (!isFromNewerApplication) record = UnpackPlayer(state.pay_load());
 }
 
+SavedCopy& SavedCopy::operator=(SavedCopy&&) = default;
 SavedCopy::~SavedCopy() = default;
 
 }

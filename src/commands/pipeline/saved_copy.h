@@ -23,6 +23,7 @@ std::string PackPlayer(const schema::Player& record);
 struct SavedCopy {
     // No bytes stand for no save.
     SavedCopy(std::string bytes, const ApplicationVersion& running);
+    SavedCopy& operator=(SavedCopy&&);
     ~SavedCopy();
 
     bool IsUsable() const { return record || isFromNewerApplication; }

@@ -30,8 +30,14 @@ public:
                                                              bool useLocalDataOnly) = 0;
     virtual QCoro::Task<PlayerCommandResult> Enqueue(PlayerCommand command) = 0;
 
+    // Every frame: saves what has changed once a save is due.
+    virtual void Update() {}
     // The application goes to the background or ends: saves now.
     virtual void Suspend() = 0;
+    // The player has been away so long that another device may have played on. What was played here stays on
+    // the device, dated as of then, and nothing more is saved: the next start takes the newer copy.
+    virtual void Abandon() {}
+    virtual bool IsDeviceRefusingSaves() const { return false; }
     // Replaces the player by a new one.
     virtual QCoro::Task<bool> Reset() = 0;
 

@@ -1,8 +1,11 @@
 #include "common/files/game_file.h"
 
 #include <QFile>
-#include <QSaveFile>
+#include <QScopeGuard>
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <unistd.h>
 
 #include "common/text.h"
 
@@ -11,6 +14,8 @@ namespace Zedoza {
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr auto UnfinishedExtension = ".unfinished";
 
 [[noreturn]] void Fail(const fs::path& path, const QFileDevice& file) {
     if (file.error() == QFileDevice::ResourceError) throw FileError(Text("Disk full. Path ", path.string()));
@@ -36,12 +41,22 @@ void WriteAllText(const fs::path& path, std::string_view contents, WriteBehaviou
     if (behaviour == WriteBehaviour::OutOfDiskSpace) throw FileError(Text("Disk full. Path ", path.string()));
     if (behaviour == WriteBehaviour::Empty) contents = {};
 
-    QSaveFile file(QString::fromStdString(path.string()));  // writes beside the old file, syncs and renames
-    const bool isWritten = file.open(QIODevice::WriteOnly) &&
-                           file.setPermissions(QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
-                           Write(file, contents) &&
-                           file.flush();  // commit() takes no notice of a disk that is full by now
-    if (!isWritten || !file.commit()) Fail(path, file);
+    const fs::path unfinished = fs::path(path) += UnfinishedExtension;
+    QFile file(QString::fromStdString(unfinished.string()));
+    const auto cleanUp = qScopeGuard([&] { QFile::remove(file.fileName()); });
+    const bool isWritten =
+        file.open(QIODevice::WriteOnly, QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
+        Write(file, contents) && file.flush();
+    if (!isWritten) Fail(path, file);
+    if (fdatasync(file.handle()) != 0) throw FileError(Text(std::strerror(errno), ". Path ", path.string()));
+    Move(unfinished, path);
+}
+
+void RemoveUnfinished(const fs::path& folder) {
+    std::error_code error;  // they do no harm where they stay
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->path().extension() == UnfinishedExtension) fs::remove(entry->path(), error);
 }
 
 std::string ReadAllText(const fs::path& path) {

@@ -26,6 +26,9 @@ void WriteAllText(const std::filesystem::path& path, std::string_view contents,
                   WriteBehaviour behaviour = WriteBehaviour::Unknown);
 std::string ReadAllText(const std::filesystem::path& path);
 
+// What writes left behind that a kill interrupted, anywhere below the folder.
+void RemoveUnfinished(const std::filesystem::path& folder);
+
 std::uintmax_t FileLength(const std::filesystem::path& path);  // 0 for a missing file
 inline bool ExistsWithLength(const std::filesystem::path& path) { return FileLength(path) > 0; }
 

@@ -35,6 +35,7 @@ void ParallelDependencyExecutor::Update() {
     if (const BaseDependencyAction* late = FindTimedOut())
         return OnFailed(*late, {DefaultHeader, DefaultBody, Text(late->GetDescription(), " timed out"),
                                 PanicSolution::Restart});
+    if (inProgress_.size() >= mostAtOnce_) return;
 
     const auto next = std::ranges::find_if(queue_, [this](const auto* action) { return CanRun(*action); });
     if (next != queue_.end()) {

@@ -38,12 +38,17 @@ public:
     using ProgressCallback =
         std::function<void(const BaseDependencyAction& started, const DependencyExecutionResults&)>;
 
+    ParallelDependencyExecutor() = default;
+
     void AddDependency(std::unique_ptr<BaseDependencyAction> action);
     QCoro::Task<DependencyExecutionResults> Execute(ProgressCallback onProgress = {});
     void Update();
 
     void OnCompleted(BaseDependencyAction& action);
     void OnFailed(const BaseDependencyAction& action, const StartupFailure& failure);
+
+protected:
+    explicit ParallelDependencyExecutor(std::size_t mostAtOnce) : mostAtOnce_(mostAtOnce) {}
 
 private:
     enum class State { Waiting, Running, Ended };
@@ -61,6 +66,12 @@ private:
     ProgressCallback onProgress_;
     CompletionSource<DependencyExecutionResults> ended_;
     State state_ = State::Waiting;
+    std::size_t mostAtOnce_ = std::numeric_limits<std::size_t>::max();
+};
+
+// The same, one step at a time.
+struct DependencyExecutor : ParallelDependencyExecutor {
+    DependencyExecutor() : ParallelDependencyExecutor(1) {}
 };
 
 }

@@ -4,6 +4,7 @@
 
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
+#include "commands/pipeline/save_folder.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
@@ -16,6 +17,7 @@
 #include "runtime/environment.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/log_spooler.h"
 #include "runtime/logging/stats.h"
 #include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
@@ -82,6 +84,9 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
 
     GameState::UserAccount = result.activeAccount;
     GameState::GameAccount = result.activeGameAccount;
+    if (result.lostGameAccountId)
+        SaveFolder(Application::DataFolder())
+            .HandOver(result.lostGameAccountId, GameState::GameAccount->gameAccountId);
     const bool isNewInstall = result.resultCode == IdentifyUserResultCode::NewInstall;
     if (isNewInstall) Stats::Count(StatsAction::install);
     Trace::Log("Identified User");
@@ -113,6 +118,12 @@ static void BindAdvertisingId() {
     Environment::Current->GetAndroidAppSetId();
 }
 
+static QCoro::Task<LogSpooler::SignedUrl> RequestLogFileUrl(std::string blobId) {
+    const auto result = co_await ServiceLocator::StorageManager->GetSignedUrl(
+        {.action = Services::Storage::SignedUrlAction::Post, .blobName = "LogFile", .blobId = blobId});
+    co_return result.successful ? LogSpooler::SignedUrl(result.storageUrl) : std::nullopt;
+}
+
 QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
     log.Info("Beginning identify player action");
     try {
@@ -129,6 +140,8 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
     if (simulation.successful) {
         BeginWith(simulation.playerState);
         BindAdvertisingId();
+        LogSpooler::RequestUrl = RequestLogFileUrl;
+        TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());
         OnComplete();
     } else if (simulation.upgradeRequired) {
         const auto text = "A new version is available, please update to continue!";

@@ -40,7 +40,9 @@ std::string PlayerPreferencesManager::Locale() const {
     return HasLocaleSet() ? DevicePreferences::Get(LocaleKey, "") : std::string(DefaultLocale);
 }
 void PlayerPreferencesManager::SetLocale(std::string locale) {
-    DevicePreferences::Set(LocaleKey, std::move(locale));
+    const std::string oldLocale = DevicePreferences::Get(LocaleKey, "");
+    DevicePreferences::Set(LocaleKey, locale);
+    if (OnLocaleSet) OnLocaleSet(locale, oldLocale);
 }
 bool PlayerPreferencesManager::HasLocaleSet() const { return !DevicePreferences::Get(LocaleKey, "").empty(); }
 

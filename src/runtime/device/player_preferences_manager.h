@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -30,6 +31,8 @@ public:
     std::string Locale() const;
     void SetLocale(std::string locale);
     bool HasLocaleSet() const;
+    // Tells the device and the layout engine of a new choice; the root fills it.
+    std::function<void(const std::string& locale, const std::string& oldLocale)> OnLocaleSet;
 
     // For developers.
     bool DebugMergeLevelRotationEnabled() const;

@@ -1,8 +1,10 @@
 #include "runtime/network/http_request_manager.h"
 
+#include <QCoreApplication>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QNetworkRequest>
+#include <QTimer>
 #include <algorithm>
 #include <string_view>
 
@@ -178,6 +180,12 @@ QCoro::Task<HttpResponse> HttpRequestManager::Post(std::string url, std::string 
     return Send(network_, {Method::Post, std::move(url), std::move(postBody), std::move(options), limits_});
 }
 
+QCoro::Task<HttpResponse> HttpRequestManager::PostBytes(std::string url, std::string postBody,
+                                                        HttpOptions options) {
+    options.headers.insert(options.headers.begin(), {"Content-Type", "application/binary"});
+    return Send(network_, {Method::Post, std::move(url), std::move(postBody), std::move(options), limits_});
+}
+
 QCoro::Task<HttpResponse> HttpRequestManager::Put(std::string url, std::string postBody,
                                                   HttpOptions options) {
     options.headers.insert(options.headers.begin(), {"Content-Type", "application/binary"});
@@ -191,6 +199,14 @@ QCoro::Task<HttpResponse> HttpRequestManager::Execute(Services::Storage::Storage
         case Services::Storage::SignedUrlAction::Post:
             return Put(std::move(url.fullUrl), std::move(data), std::move(options));
     }
+}
+
+void HttpRequestManager::WaitForReplies(std::chrono::milliseconds patience) const {
+    QTimer deadline;
+    deadline.setSingleShot(true);
+    deadline.start(patience);
+    while (deadline.isActive() && IsAwaitingReply())
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
 }
 
 }

@@ -54,11 +54,14 @@ public:
     QCoro::Task<HttpResponse> Get(std::string url, HttpOptions options = {});
     // Sends JSON text; an empty text is sent as a GET.
     QCoro::Task<HttpResponse> Post(std::string url, std::string postBody, HttpOptions options = {});
+    QCoro::Task<HttpResponse> PostBytes(std::string url, std::string postBody, HttpOptions options = {});
     QCoro::Task<HttpResponse> Put(std::string url, std::string postBody, HttpOptions options = {});
     // Reads the blob behind a signed address, or writes the data to it.
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
 
     bool IsAwaitingReply() const;
+    // For the program's last words: returns once no reply is awaited, or when the patience is over.
+    void WaitForReplies(std::chrono::milliseconds patience) const;
 
 private:
     std::shared_ptr<QNetworkAccessManager> network_;  // shared with the requests under way

@@ -16,21 +16,29 @@ static const Logger log("Zedoza.Services.Identity.PersistentDataPathStorageDrive
 PersistentDataPathStorageDriver::PersistentDataPathStorageDriver(fs::path persistentDataFolder)
     : folder_(std::move(persistentDataFolder)),
       identityFile_(folder_ / "__identity.bin"),
+      spareFile_(folder_ / "__identity_spare.bin"),
       testIdentitiesFolder_(folder_ / "TestIdentities") {}
 
-std::optional<LocalUserAccountState> PersistentDataPathStorageDriver::LoadUserAccount() {
-    if (!fs::exists(identityFile_)) {
+// A file that can't be opened may well be sound: that error fails the start and replaces nobody.
+static std::optional<LocalUserAccountState> Read(const fs::path& file) {
+    if (!fs::exists(file)) {
         log.Info("No identity file existed");
         return {};
     }
+    const std::string text = GameFile::ReadAllText(file);
     try {
-        return LocalUserAccountState::Parse(GameFile::ReadAllText(identityFile_));
+        return LocalUserAccountState::Parse(text);
     } catch (const std::exception& error) {
         log.Error("Failed to parse identity file ", error.what());
     }
     const auto now = DeviceClock::Current().UtcNow().UnixSeconds();
-    GameFile::Move(identityFile_, folder_ / Text("__identity_", now, ".unreadable"));
+    GameFile::Move(file, file.parent_path() / Text(file.stem().string(), "_", now, ".unreadable"));
     return {};
+}
+
+std::optional<LocalUserAccountState> PersistentDataPathStorageDriver::LoadUserAccount() {
+    const auto state = Read(identityFile_);
+    return state ? state : Read(spareFile_);
 }
 
 void PersistentDataPathStorageDriver::SaveUserAccount(const LocalUserAccountState& state) {
@@ -42,9 +50,13 @@ void PersistentDataPathStorageDriver::SaveUserAccount(const LocalUserAccountStat
         throw FileError(Text("Disk full. Path ", probe.string()));
     }
     GameFile::Move(probe, identityFile_);
+    GameFile::WriteAllText(spareFile_, state.Serialize());
 }
 
-void PersistentDataPathStorageDriver::DeleteLocalState() { fs::remove(identityFile_); }
+void PersistentDataPathStorageDriver::DeleteLocalState() {
+    fs::remove(spareFile_);
+    fs::remove(identityFile_);
+}
 
 void PersistentDataPathStorageDriver::BackupTestIdentityFile() const {
     const std::string identity = GameFile::ReadAllText(identityFile_);

@@ -25,6 +25,7 @@ public:
 private:
     std::filesystem::path folder_;
     std::filesystem::path identityFile_;
+    std::filesystem::path spareFile_;  // the same once more: without its identity a device loses its player
     std::filesystem::path testIdentitiesFolder_;
 };
 

@@ -32,12 +32,23 @@ ServiceSession UserAccountManager::Session() const {
 
 QCoro::Task<IdentifyUserResult> UserAccountManager::Identify(bool createAnonymousAccount) {
     localAccountState_ = localStorage_->LoadUserAccount().value_or(LocalUserAccountState{});
-    if (!localAccountState_.knownUserAccounts.empty()) co_return co_await IdentifyKnownUser();
+    std::int64_t lostId = 0;
+    if (!localAccountState_.knownUserAccounts.empty()) {
+        const IdentifyUserResult known = co_await IdentifyKnownUser();
+        if (known.errorCode != UserAccountErrorCodes::AccountNotFound || !createAnonymousAccount)
+            co_return known;
+        // No later try would find it. A deleted or banned account has a code of its own.
+        log.Error("The service doesn't know account ", activeAccount_->userAccountId, ", making a new one");
+        lostId = localAccountState_.activeGameAccounts[appId_];
+        activeAccount_ = nullptr;
+    }
     if (!createAnonymousAccount) co_return IdentifyUserResult{};
 
     const AccountResult created = co_await CreateUserAccount();
     if (!created.successful) co_return IdentifyUserResult{.errorCode = created.errorCode};
-    co_return IdentifyUserResult{.activeAccount = activeAccount_, .activeGameAccount = activeGameAccount_};
+    co_return IdentifyUserResult{.activeAccount = activeAccount_,
+                                 .activeGameAccount = activeGameAccount_,
+                                 .lostGameAccountId = lostId};
 }
 
 QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser() {

@@ -164,8 +164,10 @@ TEST_F(LocalSimulationManagerTest, SavesNowAndThenAndBeforeItEnds) {
     EXPECT_EQ(cloud->saves, 2);
 
     buy();
+    game.clock.Advance(10);
+    simulation->Update();
+    EXPECT_EQ(savedTowers(), 4) << "without a further command";
     simulation->Suspend();
-    EXPECT_EQ(savedTowers(), 4);
     EXPECT_EQ(cloud->saves, 3);
     EXPECT_EQ(cloud->archives, 1);
 
@@ -175,4 +177,21 @@ TEST_F(LocalSimulationManagerTest, SavesNowAndThenAndBeforeItEnds) {
     simulation->PersistenceEnabled = true;
     Await(simulation->Reset());
     EXPECT_EQ(savedTowers(), 0);
+}
+
+TEST_F(LocalSimulationManagerTest, TakesBackASaveThatWasPutAsideForAWrongKey) {
+    const auto sound = MakeSave({Copy::Good, 2}, "put aside");
+    SaveFolder(Folder()).PutAside(PlayerId, "device", sound->SerializeAsString());
+    GameFile::WriteAllText(SaveFile(), MakeSave({Copy::Damaged, 3}, "")->SerializeAsString());
+    cloud->state = std::make_shared<schema::storage::SaveState>(*MakeSave({Copy::Good, 1}, "remote"));
+    EXPECT_EQ(Start().playerState->Record().adjust_attribution_label(), "put aside");
+}
+
+TEST_F(LocalSimulationManagerTest, HandsALostPlayersSaveToTheNewAccount) {
+    const SaveFolder saves(Folder());
+    saves.Write(8, MakeSave({Copy::Foreign}, "lost")->SerializeAsString());
+    saves.HandOver(8, PlayerId);
+    const auto heir = Start().playerState;
+    ASSERT_TRUE(heir);
+    EXPECT_EQ(heir->Record().adjust_attribution_label(), "lost");
 }

@@ -70,6 +70,8 @@ TEST(HttpRequestManager, ChoosesMethodAndContentTypeByTheBody) {
     for (const Case& c : {
              Case{"text", [&] { return requests.Post(url, "{\"a\":\"é\"}"); }, "POST", "application/json",
                   "{\"a\":\"é\"}"},
+             Case{"bytes", [&] { return requests.PostBytes(url, "\xff"); }, "POST", "application/binary",
+                  "\xff"},
              Case{"empty text", [&] { return requests.Post(url, ""); }, "GET", "", ""},
              Case{"own type",
                   [&] { return requests.Post(url, "x", {.headers = {{"content-type", "text/x"}}}); }, "POST",

@@ -24,7 +24,8 @@ protected:
     std::vector<std::filesystem::path> FilesBesideIdentity() const {
         std::vector<std::filesystem::path> files;
         for (const auto& entry : std::filesystem::directory_iterator(device))
-            if (entry.path() != identityFile) files.push_back(entry.path());
+            if (entry.path() != identityFile && entry.path() != spareIdentityFile)
+                files.push_back(entry.path());
         return files;
     }
 };
@@ -63,12 +64,17 @@ TEST_F(UserAccounts, LogInAgainWhenTheSessionHasExpired) {
 TEST_F(UserAccounts, BeginAnewWithoutAReadableIdentity) {
     const std::int64_t id = Start().activeAccount->userAccountId;
     std::filesystem::remove(identityFile);
+    EXPECT_EQ(Start().activeAccount->userAccountId, id) << "the spare is left";
+
+    std::filesystem::remove(identityFile);
+    std::filesystem::remove(spareIdentityFile);
     const IdentifyUserResult second = Start();
     EXPECT_EQ(second.resultCode, NewInstall);
     EXPECT_NE(second.activeAccount->userAccountId, id);
 
     const std::string damaged = GameFile::ReadAllText(identityFile).substr(1);
     GameFile::WriteAllText(identityFile, damaged);
+    std::filesystem::remove(spareIdentityFile);
     const IdentifyUserResult third = Start();
     EXPECT_EQ(third.resultCode, NewInstall);
     EXPECT_NE(third.activeAccount->userAccountId, second.activeAccount->userAccountId);

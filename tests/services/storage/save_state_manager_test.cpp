@@ -54,6 +54,7 @@ TEST_F(CloudSaves, BelongToTheAccount) {
 
     const std::string identity = GameFile::ReadAllText(identityFile);
     std::filesystem::remove(identityFile);
+    std::filesystem::remove(spareIdentityFile);
     EXPECT_EQ(Fetch(*Start()), "nothing saved");
     GameFile::WriteAllText(identityFile, identity);
     EXPECT_EQ(Fetch(*Start()), Player);

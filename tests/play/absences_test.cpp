@@ -1,0 +1,124 @@
+
+#include <QGuiApplication>
+
+#include "commands/pipeline/saved_copy.h"
+#include "content/templates/known_ets.h"
+#include "core/main_game.h"
+#include "play/game_test.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "runtime/application.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/clock/time_manager.h"
+#include "runtime/environment.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
+#include "services/identity/user_account_manager.h"
+#include "services/storage/save_state_manager.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+constexpr double Hour = 3600;
+
+struct Absences : GameTest {
+    int Towers() { return ActivePlayer().Record().tower_states_size(); }
+
+    // The same account on another device, half an hour from now. Its record tells by a counter who wrote it.
+    void PlayElsewhere(std::int32_t mark) {
+        struct Later : ITimeProvider {
+            DateTime time = ServiceLocator::Time->GetGameTime() + std::chrono::minutes(30);
+            DateTime GetGameTime() const override { return time; }
+        };
+        schema::Player record = ActivePlayer().Record();
+        (*record.mutable_counters())["elsewhere"] = mark;
+        const std::string name = Environment::Current->MainPlayerStateBlobName();
+        Services::Storage::SaveStateManager cloud(ServiceLocator::UserAccountManager->Session(),
+                                                  std::make_shared<Later>(), {name});
+        const auto signing = cloud.RequestUrls();
+        WaitUntil([&] { return signing.isReady(); });
+        const auto saving = cloud.Save(name, PackPlayer(record));
+        WaitUntil([&] { return saving.isReady(); });
+    }
+};
+
+}
+
+TEST_F(Absences, EndWithWhatAnotherDeviceHasPlayed) {
+    const std::function<void()> absences[] = {
+        [this] {
+            emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
+            Step();
+            PlayElsewhere(1);
+            Clock().Advance(Hour);
+            emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+            WaitForBattle();
+        },
+        [this] {
+            PlayElsewhere(2);
+            SleepFor(Hour);
+            WaitForBattle();
+        },
+        [this] {  // the window is closed before it makes another frame
+            PlayElsewhere(3);
+            Window().OnFrame = [](double) {};
+            Clock().Advance(Hour);
+            QEvent any(QEvent::User);
+            QCoreApplication::sendEvent(&Window(), &any);
+            Close();
+            Open();
+        },
+    };
+    Open();
+    for (std::int32_t mark = 0; const auto& absence : absences) {
+        TapBuyButton();
+        absence();
+        EXPECT_EQ(ActivePlayer().GetCounterValue("elsewhere"), ++mark);
+    }
+
+    Close();
+    std::filesystem::remove_all(Application::DataFolder() / "SaveData-11");
+    Open();
+    EXPECT_EQ(ActivePlayer().GetCounterValue("elsewhere"), 3) << "in the cloud too";
+}
+
+TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {
+    Given([](Player& player) { player.ProgressWaves(8); });
+    Step(1);
+    const std::string session = GameState::SessionId;
+    const std::int64_t played = ActivePlayer().Record().session_seconds();
+    SleepFor(600);
+    Step(1);
+    EXPECT_EQ(GameState::SessionId, session) << "after a nap it plays on";
+
+    ActivePlayer().ClearTowers();
+    ActivePlayer().GrantResource(KnownETs::Coins, 1e6, {}, GrantContextType::Admin);
+    Step();
+    TapBuyButton();
+    ASSERT_EQ(Towers(), 1);
+    SleepFor(4 * Hour);
+    WaitForBattle();
+    EXPECT_NE(GameState::SessionId, session);
+    EXPECT_NEAR(MainGame::GetLastSuspendDuration(), 4 * Hour, 1);
+    EXPECT_EQ(Towers(), 1) << "bought in the last moment";
+    WaitUntil([this] { return TopDialog() == "OfflineCoinsDialog"; });
+
+    const BigDouble coins = ActivePlayer().GetBigResourceValue(KnownETs::Coins);
+    Close();
+    Open();
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(ActivePlayer().GetBigResourceValue(KnownETs::Coins), coins);
+    EXPECT_LT(ActivePlayer().Record().session_seconds() - played, 60);
+}
+
+TEST_F(Absences, LeaveNoCommandWithTheTimeOfTheLastFrame) {
+    Open();
+    const DateTime lastFrame = GameTime::Now();
+    Clock().Advance(5);
+    TapBuyButton();
+    EXPECT_NEAR(ToSeconds(ActivePlayer().CommandTime - lastFrame), 5, 0.001);
+}
+
+}
