@@ -94,7 +94,7 @@ GameBoard {
             y: path.y - path.height
             z: 1
             visible: board.width > path.width * world.scale
-            width: 40  // it ends before the merge board
+            width: 60
             height: 3 * path.height
             gradient: Gradient {
                 orientation: Gradient.Horizontal
@@ -109,7 +109,7 @@ GameBoard {
     }
     EdgeGlow {
         color: Theme.glow
-        strength: board.armedPowerUp != "" ? 0.6 : 0
+        strength: board.armedPowerUp != "" ? 0.5 : 0
         Behavior on strength { NumberAnimation { duration: Theme.normal } }
     }
     WaveBanner {
