@@ -76,6 +76,7 @@ ScreenTask GameScene::FollowBattle() {
         const bool isWaiting = state && state->waveState == WaveState::PendingPlayerInput;
         if (std::exchange(isWaveContinueShown_, isWaiting) != isWaiting) emit waveContinueChanged();
         co_await NextFrame();
+        co_await EndOfFrame();  // behind the battle's step
     }
 }
 
