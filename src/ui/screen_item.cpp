@@ -2,8 +2,11 @@
 
 #include "player/model_events.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.ScreenItem");
 
 ScreenItem::Action::Action(ScreenItem* screen) : screen_(screen) {
     if (!screen_) return;
@@ -23,6 +26,9 @@ struct ScreenItem::Refresher {
 };
 
 void ScreenItem::KeepFresh(std::function<void()> refresh, std::chrono::milliseconds period) {
+    if (metaObject()->indexOfSignal("changed()") != staticMetaObject.indexOfSignal("changed()"))
+        log.Error(metaObject()->className(),
+                  " declares changed() again, so its layout would miss each refresh");
     const auto refresher = std::make_shared<Refresher>(std::move(refresh));
     if (const auto player = GameState::Player)
         Keep(CommandProcessedModelEvent::Subscribe(*player, [this, refresher](const auto&) {

@@ -98,6 +98,7 @@ TowerView {
             text: tower.looks.mergeLevel
             rotation: tower.pose.rotatesMergeLevel && placed.visible ? tower.cannonAngle : 0
             lit: true
+            display: true
             size: 44
         }
     }

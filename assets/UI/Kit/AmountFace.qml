@@ -25,6 +25,7 @@ Rectangle {
         anchors { fill: parent; leftMargin: face.height; rightMargin: Theme.gap }
         text: face.amount
         lit: true
+        display: true  // its digits stay open
         wrapMode: Text.NoWrap
         size: face.height * 0.56
     }

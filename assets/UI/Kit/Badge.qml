@@ -1,6 +1,8 @@
 import QtQuick
+import QtQuick.Layouts
 
-// A mark on its parent's upper right corner: something waits here. With a count, it shows while that is above 0.
+// A mark on its parent's upper right corner, or in line in a row: something waits here.
+// With a count, it shows while that is above 0.
 Rectangle {
     id: badge
 
@@ -8,11 +10,14 @@ Rectangle {
     property string text: count < 0 ? "!" : count > 99 ? "99+" : count
     property var tone: Theme.danger
 
-    x: parent ? parent.width - width + Theme.smallGap : 0
-    y: -Theme.gap * 0.75
+    readonly property bool isInLine: parent instanceof RowLayout || parent instanceof ColumnLayout
+
+    anchors { right: isInLine ? undefined : parent?.right; top: isInLine ? undefined : parent?.top }
+    anchors { rightMargin: -Theme.smallGap; topMargin: -0.75 * Theme.gap }
+    Layout.alignment: Qt.AlignCenter
     z: 1
-    width: Math.max(height, label.implicitWidth + 1.5 * Theme.gap)
-    height: 68
+    implicitWidth: Math.max(implicitHeight, label.implicitWidth + 1.5 * Theme.gap)
+    implicitHeight: 68
     visible: count !== 0
     radius: height / 2
     color: tone[1]

@@ -23,15 +23,18 @@ Text {
     verticalAlignment: Text.AlignVCenter
     wrapMode: Text.Wrap
 
-    // The edge lies behind the letters: an outline of their own would eat into them.
+    // The edge is a ring of copies behind the letters: an outline of their own would eat into them.
     Repeater {
-        model: label.lit ? [Qt.point(-0.04, 0.075), Qt.point(0.04, 0.075), Qt.point(-0.035, -0.025), Qt.point(0.035, -0.025)] : 0
+        id: ring
+        model: !label.lit ? 0 : label.size < Theme.headingSize ? 4 : 10
 
         Text {
-            required property point modelData
+            required property int index
+            readonly property real angle: 2 * Math.PI * (index + 0.5) / (ring.count || 1)
+            readonly property real reach: label.fontInfo.pixelSize * (ring.count > 4 ? 0.04 : 0.055)
 
-            x: modelData.x * label.fontInfo.pixelSize
-            y: modelData.y * label.fontInfo.pixelSize
+            x: reach * Math.cos(angle)
+            y: reach * (1.2 * Math.sin(angle) + 0.5)
             z: -1
             width: label.width
             height: label.height

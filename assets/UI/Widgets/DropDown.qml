@@ -43,6 +43,8 @@ T.ComboBox {
         height: Math.min(box.count, 5.5) * Theme.finger + 2 * padding
         padding: Theme.smallGap + Theme.line
         rightPadding: Theme.line
+        modal: true
+        dim: false
         scale: pixels
         transformOrigin: T.Popup.TopLeft
 

@@ -10,26 +10,29 @@ Item {
     property string emptyText
     property bool isLoading: false
 
-    property int snappedTo: -1  // holds while the view finds its size, until a finger moves it
-
-    function snap() { if (snappedTo >= 0) view.positionViewAtIndex(snappedTo, ListView.Beginning) }
-
     parent: view
     anchors.fill: parent
-    onWidthChanged: Qt.callLater(snap)
-    onHeightChanged: Qt.callLater(snap)
 
+    // For a few frames, in which the view and its new cells find their sizes.
+    FrameAnimation {
+        id: snapping
+
+        property int cell
+
+        function snap() { status.view.positionViewAtIndex(cell, ListView.Beginning) }
+
+        onTriggered: currentFrame > 3 ? stop() : snap()
+    }
     Connections {
         target: status.view.model?.objectName === undefined ? null : status.view.model
         ignoreUnknownSignals: true
 
-        function onSnapped(index: int) { status.snappedTo = index; status.snap() }
-        function onModelReset() { status.snappedTo = -1 }
-    }
-    Connections {
-        target: status.view
-
-        function onMovementStarted() { status.snappedTo = -1 }
+        function onModelReset() { snapping.stop() }
+        function onSnapped(index: int) {
+            snapping.cell = index
+            snapping.snap()
+            snapping.restart()
+        }
     }
     LabelFace {
         anchors { fill: parent; margins: Theme.margin }

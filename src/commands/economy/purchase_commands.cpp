@@ -36,7 +36,7 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const std::int32_t etid = command.entity_template_id();
     const schema::EntityTemplate* product = player.GetEntityTemplateById(etid);
     if (!product) return Error(Text("Failed to find a purchase to apply ", etid));
-    if (!CanApply(player, etid)) return Error(Text("Provided schema::EntityTemplate had no IAP ", etid));
+    if (!CanApply(player, etid)) return Error(Text("Provided ET had no IAP ", etid));
 
     const GrantList& grants =
         command.override_grants().empty() ? product->components().iap().grants() : command.override_grants();

@@ -68,6 +68,8 @@ std::string BuildUrl(std::string url, const HttpOptions& options) {
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
         reply->abort();  // a finished one stays as it is
+        // One that Qt has not begun yet would still connect, say nothing, and fail a second time.
+        QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
     }
 };

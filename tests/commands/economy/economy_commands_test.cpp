@@ -83,7 +83,7 @@ TEST(TrustedPurchases, PayOnceAndBookTheirPrice) {
     game.Send(ApplyTrustedPurchaseCommand::Create(G::GemPack));
     game.Send(ApplyTrustedPurchaseCommand::Create(G::GemPack, MakeResourceGrants(G::Hammers, 3)));
     EXPECT_EQ(game.Send(ApplyTrustedPurchaseCommand::Create(G::Gift)),
-              Text("Provided schema::EntityTemplate had no IAP ", G::Gift));
+              Text("Provided ET had no IAP ", G::Gift));
     EXPECT_EQ(game.player->Record().lifetime_spend_cents(), 998);
 
     const auto redeem = [&](const char* code) {

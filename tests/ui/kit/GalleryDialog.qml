@@ -44,6 +44,7 @@ GalleryDialog {
                     LineLabel { objectName: "name"; text: row.name }
                     Note { visible: text; text: row.motto; horizontalAlignment: Text.AlignLeft }
                 }
+                Badge { visible: row.index === 0; text: "New"; tone: Theme.go }
                 ValueLabel { text: Format.Number(row.score) }
                 Toggle { objectName: "follow"; checked: row.isFollowed; onToggled: isOn => dialog.OnFollowToggled(row.index, isOn) }
             }

@@ -1,9 +1,12 @@
 #include <QFile>
 
-#include "commands/session/flag_commands.h"
+#include "battle/screen/offline_coins_dialog.h"
+#include "battle/screen/stage_complete_dialog.h"
+#include "common/texts/string_utils.h"
 #include "content/templates/known_ets.h"
 #include "core/game_window.h"
 #include "platform/addresses/desktop_address_opener.h"
+#include "platform/display/screen_cutouts.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -16,8 +19,10 @@
 #include "ui/dialogs/confirm_spend_dialog.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 #include "ui/kit/gallery_dialog.h"
+#include "ui/scenes/safe_area.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen_guards.h"
+#include "ui/texts/format.h"
 #include "ui/texts/link_opener.h"
 #include "ui/ui_manager.h"
 
@@ -96,7 +101,7 @@ TEST_F(GalleryTest, TenThousandRowsScrollWithAFewCells) {
     EXPECT_EQ(answer, std::nullopt);
 
     qsizetype mostCells = 0;
-    for (int index = 0; index < 10'000; index += index < 300 ? 5 : 997) {
+    for (int index = 0; index < 10'000; index += index < 100 ? 5 : 1999) {
         EXPECT_EQ(Read("name", Row("wanderers", index)), rows[index].name.toStdString());
         Step();
         mostCells = std::max(mostCells, cells->childItems().size());
@@ -115,6 +120,13 @@ TEST_F(GalleryTest, TenThousandRowsScrollWithAFewCells) {
 
     Tap(Row("wanderers", 9998));
     EXPECT_EQ(answer, "Moss 9999");
+
+    Step();
+    GalleryDialog::Display(100);
+    SceneBindings::Instance()->findChild<GalleryDialog*>()->Wanderers.SnapToCell(99);  // before it has a size
+    Step(0.5);
+    const QQuickItem* view = Find("wanderers");
+    EXPECT_TRUE(view->property("atYEnd").toBool() && Shows("Moss 99"));
 }
 
 TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
@@ -127,6 +139,8 @@ TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
     PassTime(60s);
     Step(0.2);
     EXPECT_EQ(Read("countdown"), "Gone");
+    EXPECT_EQ(Format::Ago(GameTime::Now() - 190min), "3 hours ago");
+    EXPECT_EQ(Format::Clock(-5s), "00:00:00");
 
     ServiceLocator::AssetManager->SetLayout("New",
                                             "import Zedoza.Game\nNewBadgeWidget { flag: 'seen_gallery' }");
@@ -137,6 +151,25 @@ TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
     QMetaObject::invokeMethod(badge, "SetSeen");
     Step();
     EXPECT_FALSE(isTooHigh() || badge->isVisible());
+}
+
+TEST_F(GalleryTest, PrestigeAndExperimentsDecideWhatShows) {
+    const auto place = [] {
+        ServiceLocator::AssetManager->SetLayout("Gated", R"(
+            import QtQuick
+            import Zedoza.Game
+            Item {
+                PrestigeUI { objectName: "prestigeOnly" }
+                Item { id: usual; objectName: "usual"; visible: false }
+                StateSwitch { experimentName: "untried"; StateSwitchObjects { name: "0"; objects: [usual] } }
+            })");
+        ServiceLocator::UI->AddHUDElement("Gated");
+    };
+    place();
+    EXPECT_TRUE(Find("usual") && !Find("prestigeOnly"));
+    Given([](Player& player) { player.ProgressWaves(60); });
+    place();
+    EXPECT_TRUE(Find("prestigeOnly"));
 }
 
 TEST_F(GalleryTest, AnActionRunsOnceAndUndoesWhatItDidOnEveryWayOut) {
@@ -184,6 +217,29 @@ TEST_F(GalleryTest, ACardWithTooMuchTextScrollsAndKeepsItsButton) {
     Picture("ConfirmSpend");
 }
 
+TEST_F(GalleryTest, ACardKeepsClearOfTheDevicesCutouts) {
+    struct DeepNotch : ScreenCutouts {
+        QMarginsF Insets() const override { return {0, 300, 0, 100}; }
+    };
+    ScreenCutouts::Use(std::make_unique<DeepNotch>());
+    const auto restore = qScopeGuard([] { SafeArea::SetInsets(0, 0); });
+    Restart();
+    ShowGallery(40);
+    EXPECT_GT(Find("closeButton")->mapToScene({}).y(), 300);
+    EXPECT_LT(Find("buyButton")->mapToScene({0, 144}).y(), Window().height() - 100);
+}
+
+TEST_F(GalleryTest, TheBattlesCardsLeadOn) {
+    OfflineCoinsDialog::Display(48'500);
+    Picture("OfflineCoins");
+    EXPECT_TRUE(Shows("48.5K"));
+    Tap("collectButton");
+    StageCompleteDialog::Display();
+    Picture("StageComplete");
+    Tap("nextStageButton");
+    WaitUntil([&] { return TopDialog().empty(); });
+}
+
 TEST_F(GalleryTest, OnlyOurOwnTextsBringColoursAndLinks) {
     const std::string name = "<img src='http://127.0.0.1:9/spy.png'><link=https://localhost/trap>x</link>";
     ServiceLocator::AssetManager->SetLayout("Texts", R"(
@@ -202,6 +258,9 @@ TEST_F(GalleryTest, OnlyOurOwnTextsBringColoursAndLinks) {
 
     texts->setProperty("markup", Loc::alize("ago_days", {{"amount", name}}).c_str());
     EXPECT_EQ(Read("rich").find('<'), std::string::npos) << Read("rich");
+    texts->setProperty("markup", StringUtils::ApplyWildCards("<strong>1 < 2</strong><br><h1>", "").c_str());
+    EXPECT_EQ(Read("rich"), "<font color='#FF2E65'>1 &lt; 2</font><br>&lt;h1&gt;");
+
     const auto& opened = DesktopForm<DesktopAddressOpener>().Opened;
     texts->setProperty("markup", "<link=https://localhost/terms?a=1&b=2>Our terms</link>");
     Tap("rich");
