@@ -41,6 +41,7 @@ protected:
 };
 
 TEST_F(PlayersProfile, ANewNameAndPictureReachOthersAndOutliveARestart) {
+    UseDeveloperBuild();  // which logs every line
     Open();
     const LogRecorder log;
     Peer bob(Backend(), "Bob");
@@ -166,6 +167,7 @@ TEST_F(SocialNetworkLogin, ConnectsWhenThePlayerAgreesAndAsksOnlyOnce) {
 }
 
 TEST_F(SocialNetworkLogin, BringsAnAccountToANewDevice) {
+    UseDeveloperBuild();  // which logs every line
     Open();
     const LogRecorder log;
     const std::int64_t me = ActivePlayer().Id();

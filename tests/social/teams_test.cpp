@@ -21,6 +21,7 @@ protected:
     static constexpr auto Coins = TeamMemberRequest::RequestTypeCoins;
 
     void OpenWithTeams() {
+        UseDeveloperBuild();  // which logs every line
         Given([](Player& player) {
             player.ProgressWaves(20);
             player.GrantResource(KnownETs::PremiumCurrency, 1000, GameTime::Now(), GrantContextType::Event);
@@ -48,10 +49,12 @@ protected:
 
     void ExpectNoSecretIn(const LogRecorder& log) {
         const Services::ServiceSession session = ServiceLocator::UserAccountManager->Session();
+        EXPECT_TRUE(std::ranges::any_of(
+            log.lines, [](const auto& line) { return line.message.starts_with("Got response"); }));
         for (const auto& [level, line] : log.lines) {
             EXPECT_EQ(line.find(session.gameSessionToken), line.npos) << line;
             EXPECT_EQ(line.find(session.userSessionToken), line.npos) << line;
-            EXPECT_FALSE(QString::fromStdString(line).contains(QRegularExpression(R"(Signature\W+\w{8})")))
+            EXPECT_FALSE(QString::fromStdString(line).contains(QRegularExpression(R"(Signature":"[^*])")))
                 << line;
         }
     }

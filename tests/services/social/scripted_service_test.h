@@ -27,6 +27,7 @@ namespace Zedoza::Services::Social {
 class ScriptedServiceTest : public testing::Test {
 protected:
     ScriptedServiceTest() {
+        Logger::SetMinimumLevel(LogLevel::On);
         Game::GameState::Player = game.player;
         Game::ServiceLocator::Requests = std::make_shared<Game::HttpRequestManager>();
         Game::ServiceLocator::Preferences = std::make_shared<Game::PlayerPreferencesManager>();

@@ -62,15 +62,14 @@ void ChatClient::Connect() {
     QObject::connect(socket, &QWebSocket::binaryMessageReceived,
                      [this](const QByteArray& frame) { OnFrameReceived(frame.toStdString()); });
     QObject::connect(socket, &QWebSocket::aboutToClose, [this] { isClosing_ = true; });
-    QObject::connect(socket, &QWebSocket::disconnected, [this, socket] {
-        OnSocketClosed(isClosing_ ? socket->closeCode() : QWebSocketProtocol::CloseCodeAbnormalDisconnection);
-    });
-    // Qt leaves a socket open after some errors, such as a refused handshake, so each one ends it here.
-    QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), [this, socket] {
+    const auto end = [this, socket] {
         if (isClosing_) return OnSocketClosed(socket->closeCode());
         log.Error("Received error ", socket->errorString().toStdString());
         OnSocketClosed(QWebSocketProtocol::CloseCodeAbnormalDisconnection);
-    });
+    };
+    QObject::connect(socket, &QWebSocket::disconnected, end);
+    // Qt leaves a socket open after some errors, such as a refused handshake, so each one ends it here.
+    QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), end);
     socket->open(QUrl(QString::fromStdString(url_)));
 }
 
