@@ -3,19 +3,25 @@
 #include <chrono>
 #include <string>
 
-#include "common/date_time.h"
-
 namespace Zedoza::Sandbox {
 
 // What an operator or an outage does to the players; by default everybody plays.
 struct Behaviour {
-    bool isDown = false;                   // every request fails
+    bool isDown = false;                   // every request fails, and chat hangs up
     std::string maintenanceMessage = "";   // not empty: the game is down
     std::string minimumVersion = "1.0.0";  // of applications that may still run
     bool refusesWrites = false;            // of saves and other blobs
-    std::chrono::seconds clockAhead{0};    // of this machine's clock; what it has issued expires by it
+    std::chrono::seconds clockAhead{0};    // what the server has issued expires by it
 
-    DateTime Now() const;
+    // JSON objects that discovery hands out under these names.
+    std::string remoteConfig = "{}";
+    std::string experiments = "{}";
+    // A JSON array of timed effects, beside those of the sandbox's own calendar.
+    std::string liveOps = "[]";
+
+    // The actions that a bad line hits, such as "/Social/Match/DepositStakes".
+    std::string losesRequestsOf = "";  // they never arrive
+    std::string losesRepliesOf = "";   // they take effect, but the caller hears of a failure
 };
 
 }

@@ -4,16 +4,18 @@
 #include <memory>
 #include <string>
 
+#include "common/date_time.h"
 #include "sandbox/behaviour.h"
 
 namespace Zedoza::Sandbox {
 
-// The local backend: discovery, identity, storage and content over HTTPS, for this machine alone.
-// It answers in a thread of its own until it is destroyed; the accounts and blobs in its state folder stay.
+// The local backend, for this machine alone: the web services over HTTPS and chat over a secure WebSocket.
+// It answers in threads of its own until it is destroyed. All that it has answered stays in its state folder.
 class Server {
 public:
     // The content folder holds the files of the content release under their names in the manifest, such as
-    // Data/GameData.bin. Port 0 takes any free one. Throws std::runtime_error when it cannot serve.
+    // Data/GameData.bin. Port 0 takes that of the last run, or any free one. Throws std::runtime_error when
+    // it cannot serve.
     Server(const std::filesystem::path& stateFolder, const std::filesystem::path& contentFolder,
            int port = 0);
     ~Server();
@@ -22,6 +24,8 @@ public:
     std::filesystem::path CertificateAuthority() const;  // the file that a client must trust
 
     void SetBehaviour(const Behaviour& behaviour);
+    // The server's clock leaves the machine's and stands at this time until it is set again.
+    void SetTime(DateTime time);
 
 private:
     class Implementation;

@@ -32,7 +32,8 @@ def read_classes():
     # moc passes over templates: who derives from one derives from its base.
     for template, base in re.findall(r"^template <.*>\nclass (\w+) : public (\w+)", code, re.M):
         code = re.sub(rf"public {template}<.*>", "public " + base, code)
-    return "#include <QtQml/qqmlregistration.h>\n" + code
+    macros = re.findall(r"^#define (?:.*\\\n)*.*\n", code, re.M)  # they declare properties, so they come first
+    return "#include <QtQml/qqmlregistration.h>\n#include <QtQml/qqmlparserstatus.h>\n" + "".join(macros) + code
 
 
 def describe_types(module):

@@ -34,7 +34,7 @@ LoadingScreen {
             width: parent.width
             text: screen.title
             lit: true
-            font.pixelSize: Theme.headingSize
+            size: Theme.headingSize
         }
         LabelFace {
             width: parent.width

@@ -5,8 +5,10 @@
 #include <QQuickItem>
 #include <algorithm>
 
+#include "platform/display/screen_cutouts.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/tasks.h"
+#include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
 
@@ -42,6 +44,8 @@ void GameWindow::FitScene() {
     // A wider window shows more to the sides, a narrower one shrinks the scene until its width fits.
     scene_->setScale(SceneScale());
     scene_->setSize(QSizeF(size()) / SceneScale());
+    const QMarginsF insets = ScreenCutouts::Current().Insets() / SceneScale();
+    if (!insets.isNull()) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
 // A scene at rest asks for no drawing, but the game lives on frames.

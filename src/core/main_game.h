@@ -7,10 +7,10 @@
 
 #include "common/date_time.h"
 #include "common/subscription.h"
-#include "core/startup/panic_solution.h"
 #include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"
+#include "runtime/panic_solution.h"
 
 namespace Zedoza::Game {
 

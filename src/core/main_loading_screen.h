@@ -44,9 +44,6 @@ public:
     QString Version() const;  // with the account, once it is known
     Q_INVOKABLE void DisableLoadingScreen();
 
-signals:
-    void changed();
-
 private:
     void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
     void LoadSequenceCompleted(const DependencyExecutionResults& results);

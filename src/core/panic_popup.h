@@ -2,7 +2,7 @@
 
 #include <QQuickItem>
 
-#include "core/startup/panic_solution.h"
+#include "runtime/panic_solution.h"
 
 namespace Zedoza::Game {
 

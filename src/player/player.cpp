@@ -3,6 +3,7 @@
 #include <random>
 
 #include "content/experiments/experiment_manager.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/random_manager.h"
@@ -96,11 +97,6 @@ schema::EntityInstance Player::CreateEntityInstance(std::int32_t etid) {
     *instance.mutable_created_on() = ToTimestamp(DeviceClock::Current().UtcNow());
     instance.mutable_persistent_data();
     return instance;
-}
-
-static const schema::ComponentSet& ComponentsOf(const Player& player, std::int32_t etid) {
-    const schema::EntityTemplate* et = player.GetEntityTemplateById(etid);
-    return et ? et->components() : schema::ComponentSet::default_instance();
 }
 
 const schema::GeneralConfigComponent& Player::GeneralConfig() const {

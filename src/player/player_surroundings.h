@@ -4,8 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "common/date_time.h"
-
 namespace schema {
 class EntityTemplate;
 }
@@ -16,7 +14,6 @@ class BigDouble;
 
 namespace Zedoza::Game {
 
-class Player;
 struct GrantContext;
 
 // What a player's rules ask the floors above, and what they tell them. The client has surroundings of its
@@ -36,9 +33,6 @@ public:
     virtual Attribution GetAttribution() const { return {}; }
 
     virtual std::string GetLeagueTierName() const { return {}; }
-    virtual bool HasClaimableDailyBonus(const Player&, std::int32_t /*dailyBonusEtid*/, DateTime) const {
-        return false;
-    }
     // None without a user of rewarded play.
     virtual std::optional<std::int32_t> GetRewardedUserVariant(const std::string& /*experiment*/) const {
         return {};

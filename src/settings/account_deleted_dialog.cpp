@@ -11,8 +11,7 @@ static const QmlType<AccountDeletedDialog> registered;
 
 void AccountDeletedDialog::Display() {
     TaskExtensions::WrapErrors(ShowDialog<AccountDeletedDialog>(
-        {.AssetName = "UI/Dialogs/AccountDeletedDialog", .IsSystemDialog = true},
-        [](AccountDeletedDialog&) {}));
+        {.AssetName = "UI/Dialogs/AccountDeletedDialog", .IsSystemDialog = true}));
 }
 
 void AccountDeletedDialog::OnStartOverClicked() {

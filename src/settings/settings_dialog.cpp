@@ -21,10 +21,7 @@ static void PlayHaptics(HapticsExpression expression) {
     if (const auto haptics = ServiceLocator::Haptics) haptics->PlayExpression(expression);
 }
 
-QCoro::Task<> SettingsDialog::Display() {
-    return ShowDialog<SettingsDialog>({.AssetName = "UI/Dialogs/SettingsDialog"},
-                                      [](SettingsDialog& dialog) { dialog.Show(); });
-}
+QCoro::Task<> SettingsDialog::Display() { return ShowDialog<SettingsDialog>("UI/Dialogs/SettingsDialog"); }
 
 void SettingsDialog::Show() {
     Trace::LogOnce("Opened Settings Dialog");

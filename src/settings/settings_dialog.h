@@ -36,9 +36,6 @@ public:
     Q_INVOKABLE void OnHapticsOnClicked();
     Q_INVOKABLE void OnHapticsOffClicked();
 
-signals:
-    void changed();
-
 protected:
     void OnClosing() override;
 

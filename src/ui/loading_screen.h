@@ -14,8 +14,8 @@ namespace Zedoza::Game {
 class LoadingScreen : public ModalItem {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString title MEMBER title_ NOTIFY changed)
-    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
+    SHOWN(QString, title);
+    SHOWN(QString, body);
 
 public:
     // Answers once it is shown. While one is shown, only its texts change. Without texts it says something
@@ -25,9 +25,6 @@ public:
     static QCoro::Task<> Hide();
     static void HideImmediate();
 
-signals:
-    void changed();
-
 protected:
     virtual QCoro::Task<> DisplayInstance();
     virtual QCoro::Task<> HideInstance();
@@ -36,9 +33,6 @@ private:
     void SetTexts(const std::string& title, const std::string& body);
 
     static inline QPointer<LoadingScreen> instance;
-
-    QString title_;
-    QString body_;
 };
 
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QQuickItem>
+#include "ui/screen_item.h"
 
 namespace Zedoza::Game {
 
 // Something full-screen through which no touch reaches what lies beneath.
-class ModalItem : public QQuickItem {
+class ModalItem : public ScreenItem {
     Q_OBJECT
 
 public:

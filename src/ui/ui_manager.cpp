@@ -142,6 +142,15 @@ void UIManager::ClearBackground() {
     if (activeBackground_) activeBackground_->deleteLater();
 }
 
+float UIManager::BackgroundScaleFactor() const {
+    // A background is 1242 units wide and ten lengths high; these are the lengths a unit has on either
+    // screen.
+    constexpr float MinScaleBackground = 0.0037183789536356926f, MaxScaleBackground = 0.006038648076355457f;
+    const QSizeF screen = SceneBindings::Instance()->size();
+    const auto scale = static_cast<float>(10 * screen.width() / (1242 * screen.height()));
+    return std::clamp((scale - MinScaleBackground) / (MaxScaleBackground - MinScaleBackground), 0.0f, 1.0f);
+}
+
 QQuickItem* UIManager::AddHUDElement(std::string_view path) {
     return Place(path, *SceneBindings::Instance()->HUDCanvas);
 }

@@ -59,6 +59,7 @@ public:
     // Each answers the copy that it placed, null when there is no such asset.
     QQuickItem* SetBackground(std::string_view path);  // replaces the one before
     void ClearBackground();
+    float BackgroundScaleFactor() const;  // 0 on a tall phone, up to 1 on a tablet
     QQuickItem* AddHUDElement(std::string_view path);
     QQuickItem* AddRawToDialogCanvas(std::string_view path,
                                      int layer = -1);  // -1: above the layers there are

@@ -14,6 +14,7 @@ namespace Zedoza::Game {
 
 // Executes a command of the sample game's player, without the pipeline around it.
 inline PlayerCommandResult Execute(SampleGame& game, const PlayerCommand& command) {
+    game.player->CommandTime = game.Now();
     return GetCommandType(command.Envelope()).execute(command.Envelope(), {*game.player, game.Now()});
 }
 

@@ -73,15 +73,12 @@ void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
 
 void PlayedGame::SetBackend(const Sandbox::Behaviour& backend) {
     backend_ = backend;
-    SetBackendTime();
+    if (sandbox_.Running()) Backend().SetBehaviour(backend);
 }
 
 void PlayedGame::SetBackendTime() {
     if (!sandbox_.Running()) return;
-    Sandbox::Behaviour timed = backend_;
-    const DateTime now = beginning_ + FromSeconds(clock_.SecondsSinceStart());
-    timed.clockAhead += std::chrono::round<std::chrono::seconds>(now - DeviceClock().UtcNow());
-    Backend().SetBehaviour(timed);
+    Backend().SetTime(beginning_ + FromSeconds(clock_.SecondsSinceStart()));
 }
 
 GameWindow& PlayedGame::Window() const {

@@ -6,6 +6,7 @@
 #include "core/main_game.h"
 #include "play/played_game.h"
 #include "player/player.h"
+#include "sandbox/cloud.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
 
@@ -36,22 +37,20 @@ protected:
     }
     bool IsBackedUp() {
         const std::string saved = ReadSave(DeviceFile()).pay_load();
-        return std::ranges::any_of(CloudFiles(),
-                                   [&](const fs::path& file) { return ReadSave(file).pay_load() == saved; });
+        return std::ranges::any_of(Cloud(device).Saves(), [&](const std::string& bytes) {
+            return ParseSave(bytes).pay_load() == saved;
+        });
     }
 
-    static schema::storage::SaveState ReadSave(const fs::path& file) {
+    static schema::storage::SaveState ParseSave(const std::string& bytes) {
         schema::storage::SaveState save;
-        save.ParseFromString(GameFile::ReadAllText(file));
+        save.ParseFromString(bytes);
         return save;
     }
-    fs::path DeviceFile() { return device / "SaveData-11" / Text(playerId, ".bytes"); }
-    std::vector<fs::path> CloudFiles() {
-        auto files = FileUtils::GatherFiles(device / "sandbox" / "blobs");
-        std::erase_if(files,
-                      [](const fs::path& file) { return file.has_extension(); });  // still being written
-        return files;
+    static schema::storage::SaveState ReadSave(const fs::path& file) {
+        return ParseSave(GameFile::ReadAllText(file));
     }
+    fs::path DeviceFile() { return device / "SaveData-11" / Text(playerId, ".bytes"); }
     int CountUnreadable() {
         return static_cast<int>(std::ranges::count(FileUtils::GatherFiles(device / "SaveData-11"),
                                                    ".unreadable",
@@ -63,10 +62,6 @@ protected:
     PlayedGame game;
     const std::int64_t playerId = game.ActivePlayer().Id();
 };
-
-void Overwrite(const std::vector<fs::path>& files, std::string_view bytes) {
-    for (const fs::path& file : files) GameFile::WriteAllText(file, bytes);
-}
 
 }
 
@@ -81,8 +76,8 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
     for (const Case& c :
          {Case{"device's copy deleted", [&] { fs::remove(saved); }, 0},
           Case{"device's copy cut", [&] { fs::resize_file(saved, fs::file_size(saved) / 2); }, 1},
-          Case{"device's copy overwritten", [&] { Overwrite({saved}, noise); }, 2},
-          Case{"cloud's copy overwritten", [&] { Overwrite(CloudFiles(), noise); }, 3}}) {
+          Case{"device's copy overwritten", [&] { GameFile::WriteAllText(saved, noise); }, 2},
+          Case{"cloud's copy overwritten", [&] { Cloud(device).Overwrite(noise); }, 3}}) {
         SCOPED_TRACE(c.name);
         game.Close();
         c.damage();
@@ -95,15 +90,15 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
 
 TEST_F(Saves, AreKeptForHelpWhenNoneCanBeRead) {
     game.Close();
-    Overwrite(CloudFiles(), "cloud");
-    Overwrite({DeviceFile()}, "device");
+    Cloud(device).Overwrite("cloud");
+    GameFile::WriteAllText(DeviceFile(), "device");
     game.Open();
     EXPECT_EQ(Towers(), 0);
     EXPECT_EQ(CountUnreadable(), 2);
     BuyTower();
     game.LeaveFor(1);
     game.Wait(1);
-    for (const fs::path& file : CloudFiles()) EXPECT_EQ(GameFile::ReadAllText(file), "cloud");
+    for (const std::string& save : Cloud(device).Saves()) EXPECT_EQ(save, "cloud");
 }
 
 TEST_F(Saves, BelongToTheAccount) {

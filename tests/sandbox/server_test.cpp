@@ -1,38 +1,23 @@
-#include "sandbox/server.h"
-
-#include <QTemporaryDir>
-#include <filesystem>
+#include <QSslSocket>
 #include <google/protobuf/util/json_util.h>
-#include <gtest/gtest.h>
 #include <httplib.h>
-#include <nlohmann/json.hpp>
-#include <optional>
+#include <openssl/pem.h>
 
-#include "common/files/game_file.h"
-#include "common/files/json.h"
+#include "sandbox/core/database.h"
+#include "sandbox/sandbox_test.h"
 #include "schema/services/discovery.pb.h"
 #include "schema/services/manifest.pb.h"
 
 using namespace Zedoza;
+using namespace Zedoza::Sandbox;
 using namespace std::chrono_literals;
 using namespace std::string_literals;
 
 namespace {
 
 // Speaks to a real server as the game does, trusting only its certificate authority.
-class SandboxServer : public testing::Test {
+class SandboxServer : public SandboxTest {
 protected:
-    SandboxServer() {
-        std::filesystem::create_directories(content / "Data");
-        GameFile::WriteAllText(content / "Data/GameData.bin", "first archive");
-        Start();
-    }
-
-    void Start() {
-        server.reset();
-        server.emplace(state, content);
-    }
-
     httplib::Client Client() const {
         httplib::Client client("https://" + server->Host());
         client.set_ca_cert_path(server->CertificateAuthority().string());
@@ -99,11 +84,6 @@ protected:
     int Put(const std::string& url, const std::string& bytes) const {
         return Client().Put(url, bytes, "application/binary")->status;
     }
-
-    QTemporaryDir folder;
-    std::filesystem::path state = std::filesystem::path(folder.path().toStdString()) / "state";
-    std::filesystem::path content = std::filesystem::path(folder.path().toStdString()) / "content";
-    std::optional<Sandbox::Server> server;
 };
 
 const std::string Save = "a save\0with any bytes\xff"s;
@@ -117,8 +97,11 @@ TEST_F(SandboxServer, IsTrustedThroughItsOwnAuthorityOnly) {
     EXPECT_EQ(stranger.Get("/Discover").error(), httplib::Error::SSLServerVerification);
 
     using std::filesystem::perms;
-    EXPECT_EQ(std::filesystem::status(state / "server.pem").permissions(),
-              perms::owner_read | perms::owner_write);
+    Start();
+    for (const char* secret : {"server.pem", "sandbox.db", "sandbox.db-wal", "sandbox.db.backup"})
+        EXPECT_EQ(std::filesystem::status(state / secret).permissions(),
+                  perms::owner_read | perms::owner_write)
+            << secret;
 }
 
 TEST_F(SandboxServer, DiscoveryLeadsToTheContent) {
@@ -158,7 +141,7 @@ TEST_F(SandboxServer, AnAccountIsFoundAgainAfterARestart) {
 
     const Json loggedIn = Login("phone");
     EXPECT_EQ(loggedIn["Account"]["gameAccounts"], account["gameAccounts"]);
-    EXPECT_NE(loggedIn["Account"]["sessionToken"], account["sessionToken"]);
+    EXPECT_EQ(Refresh(account)["Successful"], true);  // the other device stays logged in
     EXPECT_EQ(Login("unknown")["ErrorCode"], 1112);
 }
 
@@ -190,13 +173,14 @@ TEST_F(SandboxServer, ATokenOpensItsOwnAccountUntilItExpires) {
     mixed["GameSessionToken"] = Tokens(other)["GameSessionToken"];
     EXPECT_EQ(RequestUrl(mixed, "Get")["ErrorCode"], 1004);
     EXPECT_EQ(RequestUrl({{"UserSessionToken", ""}, {"GameSessionToken", ""}}, "Get")["ErrorCode"], 1004);
-    EXPECT_EQ(RequestUrl({{"UserSessionToken", nullptr}}, "Get")["ErrorCode"], 1002);
+    EXPECT_EQ(RequestUrl({{"UserSessionToken", 7}}, "Get")["ErrorCode"], 1002);
     EXPECT_EQ(Refresh({{"sessionToken", "guess"}})["ErrorCode"], 1004);
 
     server->SetBehaviour({.clockAhead = 24h * 31});
     EXPECT_EQ(RequestUrl(Tokens(account), "Get")["ErrorCode"], 1005);
     EXPECT_EQ(Refresh(account)["ErrorCode"], 1005);
     EXPECT_EQ(Refresh(Login("phone")["Account"])["Successful"], true);
+    EXPECT_EQ(Refresh(account)["ErrorCode"], 1004);
 }
 
 TEST_F(SandboxServer, ADeletedAccountIsGoneWithItsBlobs) {
@@ -208,21 +192,157 @@ TEST_F(SandboxServer, ADeletedAccountIsGoneWithItsBlobs) {
     EXPECT_EQ(Refresh(account)["ErrorCode"], 1114);
     EXPECT_EQ(Login("phone")["ErrorCode"], 1114);
     EXPECT_EQ(Put(write, Save), 401);
-    EXPECT_TRUE(std::filesystem::is_empty(state / "blobs"));
+    EXPECT_EQ(Database(state / "sandbox.db").Number("SELECT count(*) FROM blobs"), 0);
 }
 
-TEST_F(SandboxServer, DamagedFilesAreReplacedAndAccountsPutAside) {
-    CreateAccount("phone");
-    GameFile::WriteAllText(state / "accounts.json", "[{");
-    GameFile::WriteAllText(state / "server.pem", "damaged");
+TEST_F(SandboxServer, OnlyPicturesAreOpenToOtherPlayers) {
+    const Json account = CreateAccount("phone"), other = CreateAccount("tablet");
+    const auto ask = [&](const char* blob, const char* use) {
+        Json request = Tokens(account);
+        request["RequestedUrls"] = Json::array(
+            {{{"BlobName", blob}, {"Action", use}, {"PlayerId", other["gameAccounts"][0]["GameAccountId"]}}});
+        return Post("/Storage?Action=GenerateSignedUrl", request)["Successful"];
+    };
+    EXPECT_EQ(ask("ProfilePicture", "Get"), true);
+    EXPECT_EQ(ask("ProfilePicture", "Post"), false);
+    EXPECT_EQ(ask("GameSave", "Get"), false);
+}
+
+TEST_F(SandboxServer, AnotherLoginLeadsToTheSameAccount) {
+    const Json account = CreateAccount("phone"), other = CreateAccount("tablet");
+    const auto connect = [&](const Json& as, const std::string& action, const char* token) {
+        Json request = Tokens(as);
+        request.update({{"AppId", 65}, {"AuthToken", token}, {"FacebookUserId", 77}});
+        return Post("/Identity?Action=" + action, request);
+    };
+    for (const char* action : {"FacebookConnect", "AppleConnect", "GoogleConnect"}) {
+        SCOPED_TRACE(action);
+        EXPECT_EQ(connect(account, action, "desktop77")["Account"]["AccountId"], account["AccountId"]);
+        EXPECT_EQ(connect(other, action, "desktop77")["Account"]["AccountId"], account["AccountId"]);
+    }
+    EXPECT_EQ(connect(other, "FacebookConnect", "desktop78")["Successful"], false);
+    EXPECT_EQ(connect(account, "AppleConnect", "a second person")["ErrorCode"], 1106);
+}
+
+TEST_F(SandboxServer, APasswordIsCheckedAndResetOnlyThroughItsMail) {
+    const Json account = CreateAccount("phone");
+    const auto withPassword = [&](const std::string& action, const Json& as, const char* password) {
+        const Json email = {
+            {"credentialType", 2}, {"credentialKey", "ann@example.org"}, {"credentialValue", password}};
+        return Post("/Identity?Action=" + action,
+                    {{"appId", 65}, {"sessionToken", as["sessionToken"]}, {"credentials", email}});
+    };
+    EXPECT_EQ(withPassword("AttachCredentials", account, "first secret")["Successful"], true);
+    EXPECT_EQ(withPassword("AttachCredentials", CreateAccount("tablet"), "mine")["ErrorCode"], 1100);
+    EXPECT_EQ(withPassword("Login", account, "guess")["ErrorCode"], 1108);
+    EXPECT_EQ(withPassword("Login", account, "first secret")["Account"]["AccountId"], account["AccountId"]);
+
+    EXPECT_FALSE(Post("/Identity?Action=ResetPassword", {{"email", "ann@example.org"}}).contains("Token"));
+    Json change =
+        Database(state / "sandbox.db").Row("SELECT Token AS token, Hash AS hash FROM password_resets");
+    change.update({{"appId", 65}, {"password", "second secret"}});
+    EXPECT_EQ(Post("/Identity?Action=ChangePasswordWithToken", change)["Successful"], true);
+    EXPECT_EQ(Post("/Identity?Action=ChangePasswordWithToken", change)["ErrorCode"], 1113);
+    EXPECT_EQ(Refresh(account)["ErrorCode"], 1004);
+    EXPECT_EQ(withPassword("Login", account, "second secret")["Successful"], true);
+
+    server.reset();
+    EXPECT_EQ(GameFile::ReadAllText(state / "sandbox.db").find(" secret"), std::string::npos);
+}
+
+TEST_F(SandboxServer, HealsItsDamagedFiles) {
+    const Json account = CreateAccount("phone");
+    Put(Url(account, "Post"), Save);
+    namespace fs = std::filesystem;
+    const std::pair<const char*, std::function<void(const fs::path&)>> damages[] = {
+        {"deleted", [](const fs::path& file) { fs::remove(file); }},
+        {"emptied", [](const fs::path& file) { fs::resize_file(file, 0); }},
+        {"cut", [](const fs::path& file) { fs::resize_file(file, fs::file_size(file) / 2); }},
+        {"overwritten", [](const fs::path& file) { GameFile::WriteAllText(file, std::string(9000, 'x')); }}};
+    for (const char* file : {"sandbox.db", "sandbox.db.backup", "server.pem"})
+        for (const auto& [name, damage] : damages) {
+            SCOPED_TRACE(file + " "s + name);
+            server.reset();
+            damage(state / file);
+            Start();
+            EXPECT_EQ(Client().Get(Url(account, "Get"))->body, Save);
+        }
+    EXPECT_EQ(GameFile::ReadAllText(state / "sandbox.db.unreadable"), std::string(9000, 'x'));
+
+    server.reset();
+    for (const char* file : {"sandbox.db", "sandbox.db.backup"}) GameFile::WriteAllText(state / file, Save);
+    Start();
+    EXPECT_EQ(CreateAccount("tablet")["AccountId"], account["AccountId"]);  // all begins anew
+}
+
+TEST_F(SandboxServer, ReplacesCertificatesThatWereMadeUnderAWrongClock) {
+    server.reset();
+    // One certificate, valid from next year, is the server's and its own authority.
+    FILE* file = std::fopen((state / "server.pem").c_str(), "r+");
+    X509* certificate = PEM_read_X509(file, nullptr, nullptr, nullptr);
+    EVP_PKEY* key = PEM_read_PrivateKey(file, nullptr, nullptr, nullptr);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), 400 * 86'400);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), 765 * 86'400);
+    ASSERT_TRUE(X509_sign(certificate, key, EVP_sha256()));
+    file = std::freopen(nullptr, "w", file);
+    PEM_write_X509(file, certificate);
+    PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+    std::fclose(file);
+    X509_free(certificate);
+    EVP_PKEY_free(key);
+    GameFile::WriteAllText(state / "authority.pem", GameFile::ReadAllText(state / "server.pem"));
 
     Start();
-    EXPECT_EQ(Login("phone")["ErrorCode"], 1112);
-    EXPECT_EQ(GameFile::ReadAllText(state / "accounts.json.unreadable"), "[{");
+    EXPECT_TRUE(Client().Get("/Discover"));
+}
+
+TEST_F(SandboxServer, RefusesWhatIsTooDeepOrTooLong) {
+    const std::string deep = R"({"appId":65,"credentials":)" + std::string(200'000, '[') +
+                             std::string(200'000, ']') + R"(,"a":1,"b":2,"c":3})";
+    EXPECT_EQ(
+        ParseJson(
+            Client().Post("/Identity?Action=CreateAccount", deep, "application/json")->body)["ErrorCode"],
+        1002);
+
+    httplib::Client compressing = Client();
+    compressing.set_compress(true);
+    EXPECT_EQ(compressing.Post("/Trace", "{}" + std::string(1 << 20, ' '), "application/json")->status, 200);
+    // The server stops reading, so the client may hear of the refusal or only of the end.
+    const auto bomb = compressing.Post("/Trace", "{}" + std::string(5 << 20, ' '), "application/json");
+    EXPECT_TRUE(!bomb || bomb->status == 413);
+
+    const Json account = CreateAccount("phone");
+    Client().Put(Url(account, "Post"), std::string(5 << 20, 'x'), "application/binary");
+    EXPECT_EQ(Client().Get(Url(account, "Get"))->status, 403);
+
+    int stored = 0;
+    while (stored < 20 && Put(Url(account, "Post", std::to_string(stored)), std::string(4 << 20, 'x')) == 200)
+        ++stored;
+    EXPECT_EQ(stored, 8);
+    EXPECT_EQ(Client().Get(Url(account, "Get", "8"))->status, 403);
+}
+
+TEST_F(SandboxServer, DoesNotWaitForIdleConnections) {
+    const QUrl address(QString::fromStdString("https://" + server->Host()));
+    QTcpSocket silent;
+    silent.connectToHost(address.host(), address.port());
+    std::array<QSslSocket, 6> unused;
+    for (QSslSocket& socket : unused) {
+        socket.setPeerVerifyMode(QSslSocket::VerifyNone);
+        socket.connectToHostEncrypted(address.host(), address.port());
+        ASSERT_TRUE(socket.waitForEncrypted());
+    }
+
+    const auto before = std::chrono::steady_clock::now();
+    EXPECT_TRUE(Client().Get("/Discover"));
+    server.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - before, 4s);  // the library would wait for five
 }
 
 TEST_F(SandboxServer, AnOperatorCloses) {
     server->SetBehaviour({.maintenanceMessage = "Back at noon", .minimumVersion = "2.0.0"});
+    EXPECT_EQ(ParseJson(Client().Get("/Discover")->body)["currentTimeNano"],
+              std::to_string(now) + "000000000");
     const auto configuration = Discover();
     EXPECT_TRUE(configuration.app_down());
     EXPECT_EQ(configuration.app_down_message(), "Back at noon");

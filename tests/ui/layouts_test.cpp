@@ -13,3 +13,18 @@ TEST(Layouts, EveryOneFindsItsTypesAndProperties) {
         EXPECT_TRUE(layout.isReady()) << layout.errorString().toStdString();
     }
 }
+
+// A bare Text obeys whatever markup a name or a message brings, and fetches the pictures in it.
+TEST(Layouts, ShowTextOnlyThroughTheKitsLabels) {
+    const QRegularExpression bare(R"(\b(Text|TextEdit)\s*\{|\btextFormat\s*:)");
+    QDirIterator layouts(QString::fromStdString(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,
+                         QDirIterator::Subdirectories);
+    QStringList found;
+    while (layouts.hasNext()) {
+        QFile layout(layouts.next());
+        layout.open(QFile::ReadOnly);
+        if (bare.match(layout.readAll()).hasMatch()) found << layouts.fileName();
+    }
+    found.sort();
+    EXPECT_EQ(found.join(" ").toStdString(), "LabelFace.qml RichLabel.qml");
+}

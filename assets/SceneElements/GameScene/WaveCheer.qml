@@ -34,7 +34,7 @@ Item {
             id: label
             lit: true
             wrapMode: Text.NoWrap
-            font.pixelSize: Theme.titleSize
+            size: Theme.titleSize
         }
     }
     SequentialAnimation {

@@ -50,7 +50,7 @@ Item {
             anchors { horizontalCenter: circle.horizontalCenter; verticalCenter: circle.bottom; verticalCenterOffset: -8 }
             text: mark.segment.waveNumber
             lit: true
-            font.pixelSize: Theme.captionSize
+            size: Theme.captionSize
         }
         Column {
             visible: mark.isCurrent
@@ -60,7 +60,7 @@ Item {
             LabelFace {
                 text: Loc.alize("wave_id", { wave: mark.segment.waveNumber })
                 lit: true
-                font.pixelSize: Theme.buttonSize
+                size: Theme.buttonSize
             }
             ProgressBar {
                 width: parent.width

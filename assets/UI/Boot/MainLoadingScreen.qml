@@ -86,7 +86,7 @@ MainLoadingScreen {
 
         Behavior on opacity { NumberAnimation { duration: 250 } }
 
-        LabelFace { width: parent.width; text: screen.longOperationTitle; lit: true; font.pixelSize: Theme.headingSize }
+        LabelFace { width: parent.width; text: screen.longOperationTitle; lit: true; size: Theme.headingSize }
         LabelFace { width: parent.width; text: screen.longOperationBody; lit: true }
     }
     Column {
@@ -94,7 +94,7 @@ MainLoadingScreen {
         width: 860
         spacing: Theme.gap
 
-        LabelFace { width: parent.width; text: screen.caption; lit: true; font.pixelSize: Theme.headingSize }
+        LabelFace { width: parent.width; text: screen.caption; lit: true; size: Theme.headingSize }
         ProgressBar { width: parent.width; value: screen.progress; text: screen.percent }
         LabelFace { width: parent.width; text: screen.currentTask; color: Theme.cream }
     }
@@ -102,6 +102,6 @@ MainLoadingScreen {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin }
         text: screen.version
         color: Theme.cream
-        font.pixelSize: Theme.captionSize
+        size: Theme.captionSize
     }
 }

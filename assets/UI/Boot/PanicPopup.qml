@@ -10,7 +10,6 @@ PanicPopup {
 
     ScreenDim { MouseArea { anchors.fill: parent } }
     DialogCard {
-        anchors.centerIn: parent
         title: popup.isUpdate ? popup.header : Loc.alize(Loc.System, "panic_title")
         corner: IconButton {
             visible: popup.buttonText.length > 0
@@ -20,31 +19,22 @@ PanicPopup {
         }
 
         Picture {
-            anchors.horizontalCenter: parent.horizontalCenter
-            width: 300
-            height: width
+            size: 300
             art: popup.isUpdate ? "Icons/Chest" : "Enemies/Mothkin_0"
         }
-        LabelFace {
-            width: parent.width
-            text: popup.body
+        LabelFace { text: popup.body }
+        // What a player may read out to support.
+        Note {
+            objectName: "panicHeader"
+            visible: !popup.isUpdate
+            text: popup.header
         }
-        TextButton {
+
+        footer: TextButton {
             objectName: "panicButton"
-            anchors.horizontalCenter: parent.horizontalCenter
             visible: popup.buttonText.length > 0
             text: popup.buttonText
             onClicked: popup.OnActionClicked()
-        }
-        // What a player may read out to support.
-        LabelFace {
-            objectName: "panicHeader"
-            visible: !popup.isUpdate
-            width: parent.width
-            text: popup.header
-            color: Theme.inkSoft
-            font.pixelSize: Theme.captionSize
-            wrapMode: Text.WrapAtWordBoundaryOrAnywhere
         }
     }
 }

@@ -7,16 +7,12 @@ AccountDeletedDialog {
     id: dialog
 
     DialogCard {
-        anchors.centerIn: parent
         title: Loc.alize(Loc.System, "account_deleted_header")
 
-        LabelFace {
-            width: parent.width
-            text: Loc.alize(Loc.System, "account_deleted_body")
-        }
-        TextButton {
+        LabelFace { text: Loc.alize(Loc.System, "account_deleted_body") }
+
+        footer: TextButton {
             objectName: "startOverButton"
-            anchors.horizontalCenter: parent.horizontalCenter
             text: Loc.alize(Loc.System, "account_deleted_button")
             onClicked: dialog.OnStartOverClicked()
         }

@@ -7,16 +7,12 @@ AlertDialog {
     id: dialog
 
     DialogCard {
-        anchors.centerIn: parent
         title: dialog.header
 
-        LabelFace {
-            width: parent.width
-            text: dialog.body
-        }
-        TextButton {
+        RichLabel { markup: dialog.body }
+
+        footer: TextButton {
             objectName: "okButton"
-            anchors.horizontalCenter: parent.horizontalCenter
             text: dialog.buttonText
             onClicked: dialog.OnOkClicked()
         }

@@ -7,27 +7,24 @@ ConfirmSpendDialog {
     id: dialog
 
     DialogCard {
-        anchors.centerIn: parent
         title: dialog.header
 
-        LabelFace {
-            width: parent.width
-            text: dialog.body
-        }
-        Row {
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: Theme.gap
+        RichLabel { markup: dialog.body }
 
+        footer: [
             TextButton {
+                objectName: "cancelButton"
                 text: dialog.cancelText
                 tone: Theme.calm
                 onClicked: dialog.OnCancelClicked()
-            }
+            },
             TextButton {
+                objectName: "confirmButton"
                 text: dialog.costText
-                tone: dialog.canAfford ? Theme.gold : Theme.danger
+                textColor: dialog.canAfford ? "white" : Theme.tooHigh
+                tone: Theme.gold
                 onClicked: dialog.OnConfirmClicked()
             }
-        }
+        ]
     }
 }

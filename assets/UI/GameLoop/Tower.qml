@@ -98,7 +98,8 @@ TowerView {
             text: tower.looks.mergeLevel
             rotation: tower.pose.rotatesMergeLevel && placed.visible ? tower.cannonAngle : 0
             lit: true
-            font.pixelSize: 44
+            display: true
+            size: 44
         }
     }
     Part {

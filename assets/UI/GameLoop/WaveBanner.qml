@@ -29,7 +29,7 @@ WaveBeginText {
             lit: true
             color: banner.isBoss ? Theme.loss : Theme.cream
             wrapMode: Text.NoWrap
-            font.pixelSize: Theme.bannerSize
+            size: Theme.bannerSize
         }
         Picture {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -50 }

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game
@@ -7,17 +8,13 @@ OfflineCoinsDialog {
     id: dialog
 
     DialogCard {
-        anchors.centerIn: parent
         title: Loc.alize("offline_coins_header")
 
-        LabelFace {
-            width: parent.width
-            text: dialog.message
-        }
+        LabelFace { text: dialog.message }
         Item {
             z: -1  // its glow stays behind the words
-            width: parent.width
-            height: 300
+            Layout.fillWidth: true
+            implicitHeight: 300
 
             LanternGlow {
                 anchors.centerIn: parent
@@ -38,13 +35,13 @@ OfflineCoinsDialog {
                     text: dialog.coins
                     lit: true
                     wrapMode: Text.NoWrap
-                    font.pixelSize: Theme.bannerSize
+                    size: Theme.bannerSize
                 }
             }
         }
-        TextButton {
+
+        footer: TextButton {
             objectName: "collectButton"
-            anchors.horizontalCenter: parent.horizontalCenter
             text: Loc.alize("offline_coins_button")
             tone: Theme.gold
             onClicked: dialog.Close()

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game
@@ -12,11 +13,10 @@ StageCompleteDialog {
         height: width
     }
     DialogCard {
-        anchors.centerIn: parent
         title: Loc.alize("stage_complete_header")
 
         Row {
-            anchors.horizontalCenter: parent.horizontalCenter
+            Layout.alignment: Qt.AlignCenter
 
             Repeater {
                 model: [200, 280, 200]
@@ -31,13 +31,10 @@ StageCompleteDialog {
                 }
             }
         }
-        LabelFace {
-            width: parent.width
-            text: Loc.alize("stage_complete_body")
-        }
-        TextButton {
+        LabelFace { text: Loc.alize("stage_complete_body") }
+
+        footer: TextButton {
             objectName: "nextStageButton"
-            anchors.horizontalCenter: parent.horizontalCenter
             enabled: !dialog.isLoading
             art: "Icons/Play"
             text: Loc.alize("stage_complete_button")

@@ -64,7 +64,7 @@ WaveCompleteGrantsDialog {
         text: dialog.title
         lit: true
         wrapMode: Text.NoWrap
-        font.pixelSize: Theme.bannerSize
+        size: Theme.bannerSize
         fontSizeMode: Text.HorizontalFit
         scale: card.scale
     }
@@ -136,7 +136,7 @@ WaveCompleteGrantsDialog {
                         width: parent.width
                         text: dialog.message
                         display: true
-                        font.pixelSize: dialog.isTowerClass ? 64 : Theme.headingSize
+                        size: Theme.headingSize
                     }
                     LabelFace {
                         visible: text

@@ -34,7 +34,7 @@ GameButton {
             anchors.centerIn: parent
             color: Theme.cream
             wrapMode: Text.NoWrap
-            font.pixelSize: 32
+            size: 32
         }
     }
 
@@ -94,21 +94,5 @@ GameButton {
         Plate { text: button.caption }
         Plate { text: button.countdown; textColor: Theme.gain }
     }
-    Rectangle {
-        visible: button.badge > 0 || button.isCalling
-        anchors { right: parent.right; top: parent.top; topMargin: -Theme.line }
-        width: Math.max(height, count.implicitWidth + Theme.gap)
-        height: 58
-        radius: height / 2
-        color: Theme.danger[1]
-        border { width: Theme.line; color: Theme.ink }
-
-        LabelFace {
-            id: count
-            anchors.centerIn: parent
-            text: button.badge > 99 ? "99+" : button.badge || "!"
-            color: Theme.cream
-            font.pixelSize: Theme.captionSize
-        }
-    }
+    Badge { count: button.badge || (button.isCalling ? -1 : 0) }
 }

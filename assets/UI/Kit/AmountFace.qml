@@ -10,7 +10,7 @@ Rectangle {
     implicitWidth: Math.max(230, label.implicitWidth + height + Theme.margin)
     implicitHeight: 84
     radius: height / 2
-    color: "#4b2c33"
+    color: Theme.well
     border { width: Theme.line; color: Theme.ink }
 
     Picture {
@@ -25,7 +25,8 @@ Rectangle {
         anchors { fill: parent; leftMargin: face.height; rightMargin: Theme.gap }
         text: face.amount
         lit: true
+        display: true  // its digits stay open
         wrapMode: Text.NoWrap
-        font.pixelSize: face.height * 0.56
+        size: face.height * 0.56
     }
 }

@@ -8,6 +8,8 @@ Item {
     property string text
     property string art          // a picture before the text: "Icons/Coin"
     property var tone: Theme.go  // light, middle, dark
+    property color textColor: Theme.cream
+    property Component icon      // in place of the picture
     property bool pressed: false
     property int textSize: Theme.buttonSize
 
@@ -55,13 +57,21 @@ Item {
             text: face.caption
             lit: true
             wrapMode: Text.NoWrap
-            font.pixelSize: Theme.captionSize
+            size: Theme.captionSize
         }
         Row {
             id: content
             anchors { centerIn: parent; verticalCenterOffset: captionLabel.visible ? captionLabel.height / 2 : 0 }
             spacing: Theme.smallGap
+            scale: face.text ? Math.min(1, (face.width - 2 * Theme.gap) / implicitWidth) : 1
 
+            Loader {
+                visible: face.icon
+                sourceComponent: face.icon
+                width: face.textSize * 1.4
+                height: width
+                anchors.verticalCenter: parent.verticalCenter
+            }
             Picture {
                 visible: face.art
                 art: face.art
@@ -72,9 +82,10 @@ Item {
             LabelFace {
                 visible: face.text
                 text: face.text
+                color: face.textColor
                 lit: true
                 wrapMode: Text.NoWrap
-                font.pixelSize: face.textSize
+                size: face.textSize
                 anchors.verticalCenter: parent.verticalCenter
             }
         }

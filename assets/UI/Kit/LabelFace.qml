@@ -1,36 +1,55 @@
 import QtQuick
+import QtQuick.Layouts
 
-// Text as it looks everywhere: ink on paper or, lit, cream with a dark edge on wood and on the board.
+// Text as it looks everywhere: ink on paper or, lit, cream with a dark edge on wood and on the board. It is shown as it
+// stands, whatever tags are in it, and takes no touches.
 Text {
     id: label
 
+    property int size: Theme.textSize
     property bool lit: false
-    property bool display: lit
+    readonly property color edge: Qt.colorEqual(color, Theme.tooHigh) ? Theme.cream : Theme.ink  // too dark for ink
+    property bool display: lit && size >= Theme.headingSize  // any smaller, the letters of that face close up
 
+    Layout.fillWidth: wrapMode !== Text.NoWrap
+    Layout.alignment: Qt.AlignCenter
+    textFormat: Text.PlainText
     font.family: display ? Theme.displayFamily : Theme.textFamily
     font.bold: !display
-    font.pixelSize: Theme.textSize
+    font.pixelSize: size
+    font.letterSpacing: lit ? size / 50 : 0
     color: lit ? Theme.cream : Theme.ink
-    style: lit ? Text.Outline : Text.Normal
-    styleColor: Theme.ink
     horizontalAlignment: Text.AlignHCenter
     verticalAlignment: Text.AlignVCenter
     wrapMode: Text.Wrap
 
-    Text {
-        visible: label.lit
-        z: -1
-        width: label.width
-        height: label.height
-        y: label.font.pixelSize / 14
-        text: visible ? label.text : ""
-        font: label.font
-        color: Theme.ink
-        style: Text.Outline
-        styleColor: Theme.ink
-        horizontalAlignment: label.horizontalAlignment
-        verticalAlignment: label.verticalAlignment
-        wrapMode: label.wrapMode
-        fontSizeMode: label.fontSizeMode
+    // The edge is a ring of copies behind the letters: an outline of their own would eat into them.
+    Repeater {
+        id: ring
+        model: !label.lit ? 0 : label.size < Theme.headingSize ? 4 : 10
+
+        Text {
+            required property int index
+            readonly property real angle: 2 * Math.PI * (index + 0.5) / (ring.count || 1)
+            readonly property real reach: label.fontInfo.pixelSize * (ring.count > 4 ? 0.04 : 0.055)
+
+            x: reach * Math.cos(angle)
+            y: reach * (1.2 * Math.sin(angle) + 0.5)
+            z: -1
+            width: label.width
+            height: label.height
+            textFormat: label.textFormat
+            text: textFormat === Text.PlainText ? label.text : label.text.replace(/<\/?(font|a)\b[^>]*>/g, "")
+            font: label.font
+            color: label.edge
+            style: Text.Outline
+            styleColor: label.edge
+            horizontalAlignment: label.horizontalAlignment
+            verticalAlignment: label.verticalAlignment
+            wrapMode: label.wrapMode
+            elide: label.elide
+            maximumLineCount: label.maximumLineCount
+            fontSizeMode: label.fontSizeMode
+        }
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 
 // How far something is: `value` runs from 0 to 1.
 Rectangle {
@@ -7,11 +8,13 @@ Rectangle {
     property real value: 0
     property var tone: Theme.gold
     property string text
+    property color textColor: Theme.cream
 
+    Layout.fillWidth: true
     implicitWidth: 480
-    implicitHeight: 56
+    implicitHeight: 64
     radius: height / 2
-    color: "#4b2c33"
+    color: Theme.well
     border { width: Theme.line; color: Theme.ink }
 
     Rectangle {
@@ -35,6 +38,7 @@ Rectangle {
         anchors.centerIn: parent
         text: bar.text
         lit: true
-        font.pixelSize: bar.height * 0.56
+        size: bar.height * 0.62
+        color: bar.textColor
     }
 }

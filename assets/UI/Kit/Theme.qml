@@ -15,6 +15,9 @@ QtObject {
     readonly property color shade: "#59120c22"
     readonly property color gain: "#c9f07a"
     readonly property color loss: "#ff8f7c"
+    readonly property color tooHigh: "#ff0064"     // a price that the player can't pay
+    readonly property color well: "#4b2c33"        // a hollow in the wood
+    readonly property color sheet: "#fffdf4"       // a slip of paper on paper
 
     // Materials, each from light to dark.
     readonly property var wood: ["#c98a55", "#a4643d", "#6b3a2b"]
@@ -47,10 +50,14 @@ QtObject {
     readonly property int gap: 24
     readonly property int smallGap: 12
     readonly property int margin: 48
+    readonly property int cardWidth: 1120
+    readonly property int pageWidth: 1500  // a tablet's page is no wider
 
     readonly property int quick: 110   // ms: a press, a tick
     readonly property int normal: 240  // ms: something comes or goes
     readonly property int slow: 520    // ms: something to watch
+    readonly property int flickSpeed: 12000   // units a second, at most
+    readonly property int flickBraking: 5000  // less of them each second
     readonly property int arriving: Easing.OutBack
     readonly property int leaving: Easing.InCubic
     readonly property int moving: Easing.InOutQuad

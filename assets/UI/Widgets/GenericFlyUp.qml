@@ -10,6 +10,6 @@ FlyUp {
         width: Math.min(implicitWidth, 1000)
         text: flyUp.text
         lit: true
-        font.pixelSize: Theme.headingSize
+        size: Theme.headingSize
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import Zedoza.Game
 
@@ -9,6 +10,7 @@ GameButton {
     property alias art: face.art
     property alias tone: face.tone
 
+    Layout.alignment: Qt.AlignCenter
     implicitWidth: face.implicitWidth
     implicitHeight: face.implicitHeight
 

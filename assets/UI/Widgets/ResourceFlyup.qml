@@ -17,6 +17,6 @@ FlyUp {
         text: flyUp.text
         lit: true
         wrapMode: Text.NoWrap
-        font.pixelSize: Theme.bannerSize
+        size: Theme.bannerSize
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import Zedoza.Game
 
@@ -9,8 +10,11 @@ GameButton {
     property alias caption: face.caption
     property alias text: face.text
     property alias art: face.art
+    property alias icon: face.icon
     property alias tone: face.tone
+    property alias textColor: face.textColor
 
+    Layout.alignment: Qt.AlignCenter
     implicitWidth: face.implicitWidth
     implicitHeight: face.implicitHeight
 

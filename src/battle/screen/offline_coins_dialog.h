@@ -11,23 +11,16 @@ namespace Zedoza::Game {
 class OfflineCoinsDialog : public BaseDialog {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString message MEMBER message_ NOTIFY changed)
-    Q_PROPERTY(QString coins MEMBER coins_ NOTIFY changed)
+    SHOWN(QString, message);
+    SHOWN(QString, coins);
 
 public:
     static QCoro::Task<> Display(BigDouble offlineCoins);
 
     void Show(const BigDouble& offlineCoins);
 
-signals:
-    void changed();
-
 protected:
     void OnClosing() override;
-
-private:
-    QString message_;
-    QString coins_;
 };
 
 }

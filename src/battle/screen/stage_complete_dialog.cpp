@@ -18,8 +18,7 @@ static const QmlType<StageCompleteDialog> registered;
 
 QCoro::Task<> StageCompleteDialog::Display() {
     return ShowDialog<StageCompleteDialog>(
-        {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0},
-        [](StageCompleteDialog& dialog) { dialog.Show(); });
+        {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0});
 }
 
 void StageCompleteDialog::Show() {

@@ -19,9 +19,6 @@ public:
     void Show();
     Q_INVOKABLE void OnNextStageClicked();
 
-signals:
-    void changed();
-
 private:
     ScreenTask LoadNextStage();
 

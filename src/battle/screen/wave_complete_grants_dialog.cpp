@@ -28,8 +28,7 @@ static QString ResourceIcon(const schema::EntityTemplate& et) {
 
 QCoro::Task<> WaveCompleteGrantsDialog::Display(GrantList grants) {
     return ShowDialog<WaveCompleteGrantsDialog>(
-        {.AssetName = "UI/GameScene/WaveCompleteGrantsDialog", .DialogLayer = 0},
-        [grants = std::move(grants)](WaveCompleteGrantsDialog& dialog) { dialog.Show(grants); });
+        {.AssetName = "UI/GameScene/WaveCompleteGrantsDialog", .DialogLayer = 0}, std::move(grants));
 }
 
 void WaveCompleteGrantsDialog::Show(GrantList grants) {

@@ -29,9 +29,6 @@ public:
     // Closes the dialog after the last one.
     Q_INVOKABLE void ShowNextGrant();
 
-signals:
-    void changed();
-
 private:
     void ShowGrant(const schema::Grant& grant);
     void ShowTowerClass(std::int32_t towerClass);

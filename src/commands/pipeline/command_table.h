@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "commands/player_command.h"
 
@@ -20,6 +21,36 @@ struct CommandType {
     bool isUrgent;            // a success is saved at once
     std::function<PlayerCommandResult(const schema::PlayerCommand&, const CommandContext&)> execute;
 };
+
+using CommandList = std::vector<CommandType>;
+
+// Each folder of commands lists its own, in its command_list.cpp.
+CommandList ListAdCommands();
+CommandList ListBattleCommands();
+CommandList ListEconomyCommands();
+CommandList ListProgressionCommands();
+CommandList ListSessionCommands();
+CommandList ListSocialCommands();
+const CommandList& AllCommands();
+
+using Executor = std::function<PlayerCommandResult(const google::protobuf::Message&, const CommandContext&)>;
+CommandType MakeCommandType(const google::protobuf::Descriptor& message, Executor execute);
+
+// A row of a list.
+template <class Message>
+CommandType On(PlayerCommandResult (*execute)(const Message&, const CommandContext&)) {
+    return MakeCommandType(*Message::descriptor(), [execute](const google::protobuf::Message& message,
+                                                             const CommandContext& context) {
+        return execute(static_cast<const Message&>(message), context);
+    });
+}
+
+template <class Message>
+CommandType UrgentlyOn(PlayerCommandResult (*execute)(const Message&, const CommandContext&)) {
+    CommandType type = On(execute);
+    type.isUrgent = true;
+    return type;
+}
 
 // Throws for a command that is missing in the table.
 const CommandType& GetCommandType(const schema::PlayerCommand& command);

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "content/templates/known_ets.h"
+#include "player/features/progressive_ltv_bar.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
@@ -97,6 +98,7 @@ constexpr DevAction DevActions[] = {
     {"OpenChest",          [](const Request& r) { r.player.OpenChest(r.first, r.time, GrantContextType::Admin); }},
     {"ResetDailyBonus",    [](const Request& r) { r.player.Record().clear_daily_bonus(); }},
     {"TestInlineResource", TestInlineResource},
+    {"IncrementRewardedProgressiveLtvBar", [](const Request& r) { DEBUG_IncrementProgressiveLtvBarNearlyFull(r.player, r.time); }},
 };
 // clang-format on
 

@@ -40,6 +40,9 @@ struct AdminCommand {
     static PlayerCommand OpenChest(std::int32_t chestEtid) { return DevAction("OpenChest", chestEtid); }
     static PlayerCommand ResetDailyBonus() { return DevAction("ResetDailyBonus"); }
     static PlayerCommand TestInlineResource() { return DevAction("TestInlineResource"); }
+    static PlayerCommand IncrementRewardedProgressiveLtvBar() {
+        return DevAction("IncrementRewardedProgressiveLtvBar");
+    }
 
     static PlayerCommandResult ExecuteCommand(const schema::AdminCommand& command,
                                               const CommandContext& context);

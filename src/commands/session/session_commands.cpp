@@ -2,6 +2,7 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "schema/commands/session_commands.pb.h"
@@ -15,6 +16,7 @@ PlayerCommandResult StartSessionCommand::ExecuteCommand(const schema::StartSessi
                                                         const CommandContext& context) {
     Logger("Zedoza.Game.StartSessionCommand").Info("Starting session");
     *context.player.Record().mutable_session_time() = ToTimestamp(DeviceClock::Current().UtcNow());
+    LapseSubscriptions(context.player, context.commandTime);
     return OK();
 }
 

@@ -12,7 +12,7 @@ class StartSessionCommand;
 
 namespace Zedoza::Game {
 
-// Play time counts from now.
+// Play time counts from now, and subscriptions that expired meanwhile lapse.
 struct StartSessionCommand {
     static PlayerCommand Create();
     static PlayerCommandResult ExecuteCommand(const schema::StartSessionCommand&,

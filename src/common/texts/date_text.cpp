@@ -38,6 +38,12 @@ DateTime ToLocalTime(DateTime utc) {
     return utc + std::chrono::seconds(ToQt(utc).toLocalTime().offsetFromUtc());
 }
 
+DateTime ToUniversalTime(DateTime local) {
+    const auto offsetAt = [](DateTime utc) { return ToLocalTime(utc) - utc; };
+    return local -
+           offsetAt(local - offsetAt(local));  // the first guess may lie beyond a change of the clocks
+}
+
 std::string ShortDateText(DateTime date) {
     const QLocale locale = PlayerLocale();
     return locale.toString(ToQt(date), ShortDateFormat(locale)).toStdString();

@@ -10,6 +10,7 @@ namespace Zedoza {
 
 // Dates as texts show them. A date in local time is a DateTime whose clock reads as the device's does.
 DateTime ToLocalTime(DateTime utc);
+DateTime ToUniversalTime(DateTime local);
 // The whole year seven hours behind UTC.
 constexpr DateTime ToPacificTime(DateTime utc) { return utc - std::chrono::hours(7); }
 

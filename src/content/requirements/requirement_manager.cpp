@@ -10,12 +10,9 @@
 
 namespace Zedoza::Game {
 
-namespace {
+static const Logger log("Zedoza.Game.RequirementManager");
 
-const Logger log("Zedoza.Game.RequirementManager");
-
-// How the value, less than, equal to or greater than the wanted one, compares.
-bool Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted) {
+bool RequirementManager::Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted) {
     switch (checkType) {
         case schema::EqualTo: return valueToWanted == 0;
         case schema::LessThan: return valueToWanted < 0;
@@ -25,8 +22,6 @@ bool Passes(schema::RequirementCheckType checkType, std::strong_ordering valueTo
         case schema::NotEqualTo: return valueToWanted != 0;
         default: log.Error("Unknown requirement type ", MemberName(checkType)); return false;
     }
-}
-
 }
 
 RequirementResult RequirementManager::CheckRequirements(const RequirementList& requirements,

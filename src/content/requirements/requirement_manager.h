@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -13,6 +14,7 @@ class RepeatedPtrField;
 }
 namespace schema {
 class RequirementSet;
+enum RequirementCheckType : int;
 }
 
 namespace Zedoza::Game {
@@ -63,6 +65,9 @@ public:
         const schema::Requirement& requirement, DateTime time, const IGetRequirementsValue& values);
 
     static bool CheckVersionRequirement(const schema::Requirement& requirement);
+
+    // For a value that is less than, equal to or greater than the wanted one.
+    static bool Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted);
 };
 
 }

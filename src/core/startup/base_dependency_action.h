@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "core/startup/panic_solution.h"
+#include "runtime/panic_solution.h"
 
 namespace Zedoza::Game {
 

@@ -8,6 +8,7 @@
 #include "commands/pipeline/simulation_manager.h"
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
+#include "core/startup/meta_game_managers.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "runtime/application.h"
@@ -139,6 +140,7 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        CreateMetaGameManagers();
         BindAdvertisingId();
         LogSpooler::RequestUrl = RequestLogFileUrl;
         TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());

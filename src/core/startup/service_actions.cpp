@@ -9,6 +9,7 @@
 #include "common/numbers/number_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/main_game.h"
+#include "core/startup/meta_game_managers.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "progression/session_manager.h"
@@ -62,6 +63,7 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     player.AssertAllResourceInitialValues();
 
     const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
+    StartMetaGame(today != player.Record().dau_date());
     if (today != player.Record().dau_date()) {
         Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive());
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));

@@ -4,6 +4,7 @@
 
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
+#include "player/features/daily_bonus_manager.h"
 #include "player/player.h"
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
@@ -177,7 +178,7 @@ constexpr Rule Rules[] = {
     {schema::UxScriptCompleteRequirement, [](P p, R r, T) { return p.IsUXScriptComplete(r.check_subject_id()); }},
     {schema::TutorialCompleteRequirement, [](P p, R r, T) { return p.IsUXScriptComplete(r.check_subject_id()); }},
     {schema::SingleTimeRewardAvailableRequirement, [](P p, R r, T t) { return IsRewardAvailable(p, r.check_subject_id(), t); }},
-    {schema::DailyBonusUnlockedAndReadyRequirement, [](P p, R r, T t) { return Around().HasClaimableDailyBonus(p, r.check_subject_id(), t); }},
+    {schema::DailyBonusUnlockedAndReadyRequirement, [](P p, R r, T t) { return DailyBonusManager::HasClaimableReward(p, r.check_subject_id(), t); }},
     {schema::FeatureUnlockedRequirement, [](P p, R r, T) { return FeatureValue(p, r.check_subject_id()); }},
     {schema::TowerClassUnlockedRequirement, [](P p, R r, T) { return IsClassUnlocked(p, r.check_subject()); }},
     {schema::CanUpgrade, [](P p, R r, T) { return p.CanUpgrade(r.check_subject_id()); }},

@@ -3,6 +3,7 @@
 
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/member_name.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
@@ -20,10 +21,6 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.Player");
 
 namespace {
-
-bool HasTag(const schema::EntityTemplate& et, schema::EntityTag tag) {
-    return std::ranges::find(et.tags(), tag) != et.tags().end();
-}
 
 using Expirations = google::protobuf::RepeatedPtrField<google::protobuf::Timestamp>;
 

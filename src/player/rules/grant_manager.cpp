@@ -120,19 +120,23 @@ private:
 
 }
 
+GrantList MakeResourceGrants(std::int32_t resourceEtid, std::int32_t amount) {
+    GrantList grants;
+    schema::Grant& grant = *grants.Add();
+    grant.set_grant_type(schema::ResourceGrant);
+    grant.set_grant_subject_id(resourceEtid);
+    grant.set_grant_amount(amount);
+    return grants;
+}
+
 GrantList SumResourceGrants(const GrantList& grants) {
     GrantList sums;
     for (const schema::Grant& grant : grants) {
         if (grant.grant_type() != schema::ResourceGrant) continue;
         auto sum = std::ranges::find(sums, grant.grant_subject_id(), &schema::Grant::grant_subject_id);
-        if (sum == sums.end()) {
-            schema::Grant& added = *sums.Add();
-            added.set_grant_type(schema::ResourceGrant);
-            added.set_grant_subject_id(grant.grant_subject_id());
-            added.set_grant_amount(grant.grant_amount());
-        } else {
-            sum->set_grant_amount(Saturate(std::int64_t{sum->grant_amount()} + grant.grant_amount()));
-        }
+        if (sum == sums.end())
+            sums.MergeFrom(MakeResourceGrants(grant.grant_subject_id(), grant.grant_amount()));
+        else sum->set_grant_amount(Saturate(std::int64_t{sum->grant_amount()} + grant.grant_amount()));
     }
     return sums;
 }
@@ -142,6 +146,12 @@ GrantList GrantResult::OtherGrants() const {
     for (const schema::Grant& grant : allGrants)
         if (grant.grant_type() != schema::ResourceGrant) *others.Add() = grant;
     return others;
+}
+
+GrantList GrantResult::ResourcesThenOthers() const {
+    GrantList grants = FlattenedResourceGrants();
+    grants.MergeFrom(OtherGrants());
+    return grants;
 }
 
 GrantResult GrantManager::ProcessGrants(const GrantList& grants, Player& player, DateTime time,

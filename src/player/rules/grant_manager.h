@@ -10,6 +10,9 @@ struct GrantContext;
 
 using GrantList = google::protobuf::RepeatedPtrField<schema::Grant>;
 
+// A list of that one grant.
+GrantList MakeResourceGrants(std::int32_t resourceEtid, std::int32_t amount);
+
 // One resource grant for each resource, in order of first appearance; other grants are left out.
 GrantList SumResourceGrants(const GrantList& grants);
 
@@ -20,6 +23,7 @@ struct GrantResult {
 
     GrantList FlattenedResourceGrants() const { return SumResourceGrants(allGrants); }
     GrantList OtherGrants() const;
+    GrantList ResourcesThenOthers() const;
 };
 
 // The only way on which grants reach a player. A grant whose own requirements fail is passed over.

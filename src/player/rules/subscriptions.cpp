@@ -46,6 +46,22 @@ void RememberLastSubscription(Player& player) {
     state.set_last_subscription_free_promotion_days(product.free_promotion_duration_days());
 }
 
+using Subscriptions = google::protobuf::RepeatedPtrField<schema::Subscription>;
+
+// Whether there was any to move.
+bool MoveIf(Subscriptions& from, Subscriptions& to, auto isChosen) {
+    const int before = to.size();
+    for (const schema::Subscription& subscription : from)
+        if (isChosen(subscription)) *to.Add() = subscription;
+    from.erase(std::remove_if(from.begin(), from.end(), isChosen), from.end());
+    return to.size() > before;
+}
+
+void OnStatusChanged(Player& player) {
+    RememberLastSubscription(player);
+    player.SubscriptionStatusChanged.Raise(player.IsSubscriptionActive());
+}
+
 }
 
 bool HasActiveSubscription(const Player& player, std::string_view groupId) {
@@ -68,14 +84,23 @@ void ActivateSubscription(Player& player, std::int32_t productEtid, const std::s
         return;
     }
     const auto verified = ToTimestamp(DeviceClock::Current().UtcNow());
-    auto& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
-    const auto known = std::ranges::find(active, subscriptionId, &schema::Subscription::subscription_id);
+    Subscriptions& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
+    Subscriptions& lapsed = *player.Record().mutable_subscriptions()->mutable_inactive_subscriptions();
+
+    // A renewal that is heard of late goes on with the same subscription, and begins no second trial.
+    const auto isThisOne = [&](const schema::Subscription& other) {
+        return other.subscription_id() == subscriptionId;
+    };
+    if (expiresOn <= now && std::ranges::any_of(lapsed, isThisOne)) return;
+    const bool hadLapsed = MoveIf(lapsed, active, isThisOne);
+    const auto known = std::ranges::find_if(active, isThisOne);
     if (known != active.end()) {
         log.Info("Renewed subscription successfully ", productEtid);
         const bool isRenewed = ToDateTime(known->expires_on()).UnixSeconds() != expiresOn.UnixSeconds();
         *known->mutable_last_verified() = verified;
         *known->mutable_expires_on() = ToTimestamp(expiresOn);
         if (isRenewed) TrackSubscriptionPurchase(player, productEtid);
+        if (hadLapsed) OnStatusChanged(player);
         return;
     }
 
@@ -87,8 +112,16 @@ void ActivateSubscription(Player& player, std::int32_t productEtid, const std::s
     *added.mutable_expires_on() = ToTimestamp(expiresOn);
     if (product->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, productEtid);
     SetSubscriberRewardClaimableOnDate(player, now);
-    RememberLastSubscription(player);
-    player.SubscriptionStatusChanged.Raise(player.IsSubscriptionActive());
+    OnStatusChanged(player);
+}
+
+void LapseSubscriptions(Player& player, DateTime now) {
+    schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
+    const auto hasExpired = [&](const schema::Subscription& subscription) {
+        return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) <= now;
+    };
+    if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), hasExpired))
+        OnStatusChanged(player);
 }
 
 bool HasPremiumAccount(const Player& player) {

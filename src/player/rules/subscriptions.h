@@ -17,6 +17,9 @@ bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main 
 void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
                           DateTime expiresOn, DateTime now);
 
+// Those that have expired become inactive, until the store tells of their renewal.
+void LapseSubscriptions(Player& player, DateTime now);
+
 // Free accounts get what subscribers get.
 bool HasPremiumAccount(const Player& player);
 void SetGratis(Player& player, bool isOn, DateTime time);

@@ -1,5 +1,6 @@
 #include "runtime/texts/loc.h"
 
+#include "common/texts/markup.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"
@@ -24,8 +25,10 @@ std::string Loc::alize(std::string_view key, const Substitutions& substitutions)
 std::string Loc::alize(schema::LocalizationSheet sheet, std::string_view key,
                        const Substitutions& substitutions) {
     const auto texts = ServiceLocator::LocalizationManager;
-    return texts ? texts->Localize(sheet, key, substitutions)
-                 : std::string(key);  // the rules also run without texts
+    if (!texts) return std::string(key);     // the rules also run without texts
+    Substitutions literals = substitutions;  // a name must not bring colours or links into a text
+    for (auto& [name, value] : literals) value = Markup::Literal(value);
+    return texts->Localize(sheet, key, literals);
 }
 
 std::string Loc::alize(const schema::LocalizationKey& key) { return alize(key.sheet(), key.key()); }

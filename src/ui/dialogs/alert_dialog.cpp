@@ -2,8 +2,9 @@
 
 #include "common/text.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/texts/loc.h"
+#include "runtime/environment.h"
 #include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -12,7 +13,7 @@ static const QmlType<AlertDialog> registered;
 QCoro::Task<bool> AlertDialog::Display(std::string header, std::string body, std::string buttonText,
                                        bool isSystemDialog) {
     return ShowDialog<AlertDialog>({.AssetName = "UI/Dialogs/AlertDialog", .IsSystemDialog = isSystemDialog},
-                                   [=](AlertDialog& dialog) { dialog.Show(header, body, buttonText); });
+                                   header, body, buttonText);
 }
 
 QCoro::Task<bool> AlertDialog::ComingSoon(std::string_view featureName) {
@@ -20,10 +21,15 @@ QCoro::Task<bool> AlertDialog::ComingSoon(std::string_view featureName) {
 }
 
 void AlertDialog::Show(const std::string& header, const std::string& body, const std::string& buttonText) {
-    header_ = QString::fromStdString(header);
-    body_ = QString::fromStdString(body);
-    buttonText_ = QString::fromStdString(buttonText.empty() ? Loc::alize(schema::Embedded, "buttontext_ok")
-                                                            : buttonText);
+    header_ = ToQt(header);
+    body_ = ToQt(body);
+    buttonText_ = buttonText.empty() ? QLoc::alize(schema::Embedded, "buttontext_ok") : ToQt(buttonText);
+}
+
+void AlertDialog::Show(const std::string&, const std::string& body, const std::string& message,
+                       PanicSolution solution) {
+    const bool isForPlayers = Environment::Current->IsProduction() && solution != PanicSolution::AppDown;
+    body_ = ToQt(isForPlayers ? body : message);
     emit changed();
 }
 

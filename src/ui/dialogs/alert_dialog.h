@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "runtime/panic_solution.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
@@ -10,9 +11,9 @@ namespace Zedoza::Game {
 class AlertDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)
-    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
-    Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)
+    SHOWN(QString, header);
+    SHOWN(QString, body);
+    SHOWN(QString, buttonText);
 
 public:
     // Answers whether the button closed it. Without a text the button says "Okay" in the player's language.
@@ -21,15 +22,10 @@ public:
     static QCoro::Task<bool> ComingSoon(std::string_view featureName);
 
     void Show(const std::string& header, const std::string& body, const std::string& buttonText);
+    // Of a fatal failure: only the text changes, to the one for players or the message for developers.
+    void Show(const std::string& header, const std::string& body, const std::string& message,
+              PanicSolution solution);
     Q_INVOKABLE void OnOkClicked() { CloseWith(true); }
-
-signals:
-    void changed();
-
-private:
-    QString header_;
-    QString body_;
-    QString buttonText_;
 };
 
 }

@@ -42,7 +42,8 @@ public:
     BaseDialogParams BaseParameters;
 
     void PrepareShow(BaseDialogParams params);
-    virtual void OnEscapePressed() { Close(); }
+    void Show() {}  // a dialog with content has its own, which takes what it needs
+    Q_INVOKABLE virtual void OnEscapePressed() { Close(); }
     // Closes once, whoever asks and however often.
     Q_INVOKABLE void Close();
     bool IsClosed() const { return isClosed_; }
@@ -50,10 +51,14 @@ public:
     std::string TypeName() const;  // "AlertDialog": tutorials know dialogs by it
 
 protected:
-    // Shows a dialog once it is its turn, with the content that setUp gives it, and answers when it closes.
-    template <class Dialog>
-    static QCoro::Task<typename Dialog::AnswerType> ShowDialog(BaseDialogParams params,
-                                                               std::function<void(Dialog&)> setUp);
+    // Shows a dialog once it is its turn, hands copies of the arguments to its Show, and
+    // answers when it closes. The layout hears of whatever Show has set.
+    template <class Dialog, class... Args>
+    static QCoro::Task<typename Dialog::AnswerType> ShowDialog(BaseDialogParams params, Args... args);
+    template <class Dialog, class... Args>
+    static QCoro::Task<typename Dialog::AnswerType> ShowDialog(const char* assetName, Args... args) {
+        return ShowDialog<Dialog>({.AssetName = assetName}, std::move(args)...);
+    }
 
     // What the dialog itself has to finish before it goes.
     virtual void OnClosing() {}
@@ -87,12 +92,17 @@ private:
     T answer_{};
 };
 
-template <class Dialog>
-QCoro::Task<typename Dialog::AnswerType> BaseDialog::ShowDialog(BaseDialogParams params,
-                                                                std::function<void(Dialog&)> setUp) {
+template <class Dialog, class... Args>
+QCoro::Task<typename Dialog::AnswerType> BaseDialog::ShowDialog(BaseDialogParams params, Args... args) {
+    static_assert(!(std::is_same_v<Args, std::string_view> || ...),
+                  "A dialog may wait: it must own its texts");
     using Answer = typename Dialog::AnswerType;
     const CompletionSource<Answer> closed;
-    params.SetUp = [setUp = std::move(setUp)](BaseDialog& dialog) { setUp(dynamic_cast<Dialog&>(dialog)); };
+    params.SetUp = [... args = std::move(args)](BaseDialog& made) {
+        Dialog& dialog = dynamic_cast<Dialog&>(made);
+        dialog.Show(args...);
+        emit dialog.changed();
+    };
     params.Complete = [closed](const BaseDialog* dialog) {
         if constexpr (std::is_void_v<Answer>) closed.SetResult();
         else closed.SetResult(dialog ? dynamic_cast<const Dialog&>(*dialog).Answer() : Answer{});

@@ -1,8 +1,8 @@
 #include "ui/dialogs/confirm_dialog.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -12,8 +12,8 @@ QCoro::Task<bool> ConfirmDialog::Display(ConfirmDisposition disposition, std::st
                                          std::string confirmText, std::string cancelText,
                                          bool isSystemDialog) {
     return ShowDialog<ConfirmDialog>(
-        {.AssetName = "UI/Dialogs/ConfirmDialog", .IsSystemDialog = isSystemDialog},
-        [=](ConfirmDialog& dialog) { dialog.Show(disposition, header, body, confirmText, cancelText); });
+        {.AssetName = "UI/Dialogs/ConfirmDialog", .IsSystemDialog = isSystemDialog}, disposition, header,
+        body, confirmText, cancelText);
 }
 
 QCoro::Task<bool> ConfirmDialog::DisplayWarning(std::string body) {
@@ -23,14 +23,13 @@ QCoro::Task<bool> ConfirmDialog::DisplayWarning(std::string body) {
 void ConfirmDialog::Show(ConfirmDisposition disposition, const std::string& header, const std::string& body,
                          const std::string& confirmText, const std::string& cancelText) {
     const auto textOr = [](const std::string& text, const char* key) {
-        return QString::fromStdString(text.empty() ? Loc::alize(schema::Embedded, key) : text);
+        return ToQt(text.empty() ? Loc::alize(schema::Embedded, key) : text);
     };
-    header_ = QString::fromStdString(header);
-    body_ = QString::fromStdString(body);
+    header_ = ToQt(header);
+    body_ = ToQt(body);
     confirmText_ = textOr(confirmText, "buttontext_ok");
     cancelText_ = textOr(cancelText, "buttontext_cancel");
     isWarning_ = disposition == ConfirmDisposition::Warning;
-    emit changed();
 }
 
 }

@@ -12,11 +12,11 @@ enum class ConfirmDisposition { Unknown, Neutral, Positive, Warning };
 class ConfirmDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)
-    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
-    Q_PROPERTY(QString confirmText MEMBER confirmText_ NOTIFY changed)
-    Q_PROPERTY(QString cancelText MEMBER cancelText_ NOTIFY changed)
-    Q_PROPERTY(bool isWarning MEMBER isWarning_ NOTIFY changed)
+    SHOWN(QString, header);
+    SHOWN(QString, body);
+    SHOWN(QString, confirmText);
+    SHOWN(QString, cancelText);
+    SHOWN(bool, isWarning);
 
 public:
     // Answers whether the player confirmed. Buttons without a text say "Okay" and "Cancel" in the player's
@@ -30,16 +30,6 @@ public:
               const std::string& confirmText, const std::string& cancelText);
     Q_INVOKABLE void OnConfirmClicked() { CloseWith(true); }
     Q_INVOKABLE void OnCancelClicked() { CloseWith(false); }
-
-signals:
-    void changed();
-
-private:
-    QString header_;
-    QString body_;
-    QString confirmText_;
-    QString cancelText_;
-    bool isWarning_ = false;
 };
 
 }

@@ -1,7 +1,7 @@
 #include "ui/dialogs/confirm_spend_dialog.h"
 
-#include "common/numbers/number_text.h"
 #include "presentation/qml/qml_type.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -10,19 +10,17 @@ static const QmlType<ConfirmSpendDialog> registered;
 QCoro::Task<ConfirmSpendResult> ConfirmSpendDialog::Display(std::string header, std::string body,
                                                             std::int32_t cost, bool canAfford,
                                                             std::string cancelText) {
-    return ShowDialog<ConfirmSpendDialog>(
-        {.AssetName = "UI/Dialogs/ConfirmSpendDialog"},
-        [=](ConfirmSpendDialog& dialog) { dialog.Show(header, body, cost, canAfford, cancelText); });
+    return ShowDialog<ConfirmSpendDialog>("UI/Dialogs/ConfirmSpendDialog", header, body, cost, canAfford,
+                                          cancelText);
 }
 
 void ConfirmSpendDialog::Show(const std::string& header, const std::string& body, std::int32_t cost,
                               bool canAfford, const std::string& cancelText) {
-    header_ = QString::fromStdString(header);
-    body_ = QString::fromStdString(body);
-    costText_ = QString::fromStdString(GroupedText(cost));
-    cancelText_ = QString::fromStdString(cancelText);
+    header_ = ToQt(header);
+    body_ = ToQt(body);
+    costText_ = Format::Number(cost);
+    cancelText_ = ToQt(cancelText);
     SetAnswer({.Cost = cost, .CanAfford = canAfford});
-    emit changed();
 }
 
 void ConfirmSpendDialog::OnConfirmClicked() {

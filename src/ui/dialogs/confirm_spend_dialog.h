@@ -17,10 +17,10 @@ struct ConfirmSpendResult {
 class ConfirmSpendDialog : public AnsweringDialog<ConfirmSpendResult> {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)
-    Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
-    Q_PROPERTY(QString costText MEMBER costText_ NOTIFY changed)
-    Q_PROPERTY(QString cancelText MEMBER cancelText_ NOTIFY changed)
+    SHOWN(QString, header);
+    SHOWN(QString, body);
+    SHOWN(QString, costText);
+    SHOWN(QString, cancelText);
     Q_PROPERTY(bool canAfford READ CanAfford NOTIFY changed)
 
 public:
@@ -32,15 +32,6 @@ public:
     bool CanAfford() const { return Answer().CanAfford; }
     Q_INVOKABLE void OnConfirmClicked();
     Q_INVOKABLE void OnCancelClicked() { Close(); }
-
-signals:
-    void changed();
-
-private:
-    QString header_;
-    QString body_;
-    QString costText_;
-    QString cancelText_;
 };
 
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 #include <QCoroTask>
-#include <QQuickItem>
 #include <memory>
+
+#include "ui/screen_item.h"
 
 namespace Zedoza::Game {
 
@@ -12,7 +13,7 @@ struct BaseSceneArguments {
 };
 
 // The base of the full-screen scenes, of which UIManager::LoadScene shows one at a time.
-class BaseScene : public QQuickItem {
+class BaseScene : public ScreenItem {
     Q_OBJECT
 
 public:
@@ -23,7 +24,7 @@ public:
     // The next scene is ready; this one is destroyed afterwards.
     virtual QCoro::Task<> CleanUp();
 
-    virtual void OnEscapePressed();  // asks whether to quit
+    Q_INVOKABLE virtual void OnEscapePressed();  // asks whether to quit
 };
 
 }

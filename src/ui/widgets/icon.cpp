@@ -12,7 +12,10 @@ namespace Zedoza::Game {
 
 static const QmlType<Icon> registered;
 
-Icon::Icon() { connect(this, &Icon::changed, this, &Icon::Refresh); }
+Icon::Icon() {
+    SetSize(96);
+    connect(this, &Icon::changed, this, &Icon::Refresh);
+}
 
 void Icon::componentComplete() {
     QQuickItem::componentComplete();

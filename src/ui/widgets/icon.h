@@ -18,9 +18,12 @@ class Icon : public QQuickItem {
     Q_PROPERTY(QString asset MEMBER asset_ NOTIFY changed)
     Q_PROPERTY(int templateId MEMBER templateId_ NOTIFY changed)
     Q_PROPERTY(bool isHero MEMBER isHero_ NOTIFY changed)  // the template's large one, where it has one
+    Q_PROPERTY(qreal size READ implicitWidth WRITE SetSize NOTIFY implicitWidthChanged)  // as a Picture's
 
 public:
     Icon();
+
+    void SetSize(qreal size) { setImplicitSize(size, size); }
 
     // A chest is shown closed.
     static std::string AssetOf(const schema::EntityTemplate& et, bool isHero);

@@ -1,6 +1,9 @@
 #include "commands/pipeline/command_table.h"
 
 #include <gtest/gtest.h>
+#include <set>
+
+#include "schema/commands/player_command.pb.h"
 
 using namespace Zedoza::Game;
 
@@ -10,4 +13,20 @@ TEST(CommandTable, NamesCommandsAsContentDoes) {
                                          {"log_high_cpm", "LogHighCpm"},
                                          {"offerwall_grant", "OfferWallGrant"}})
         EXPECT_EQ(GetCommandName(caseName), name);
+}
+
+TEST(CommandTable, HasOneExecutorForEveryCaseOfTheEnvelope) {
+    const auto& cases = *schema::PlayerCommand::descriptor()->FindOneofByName("PlayerCommandInternal");
+    for (int i = 0; i < cases.field_count(); ++i)
+        EXPECT_EQ(std::ranges::count(AllCommands(), cases.field(i)->number(), &CommandType::commandCase), 1)
+            << cases.field(i)->name();
+}
+
+TEST(CommandTable, SavesAtOnceWhatWasPaidFor) {
+    std::set<std::string> urgent;
+    for (const CommandType& type : AllCommands())
+        if (type.isUrgent) urgent.insert(type.messageName);
+    EXPECT_EQ(urgent,
+              (std::set<std::string>{"ActivateTrustedSubscriptionCommand", "ApplyTrustedPromotionCodeCommand",
+                                     "ApplyTrustedPurchaseCommand", "SetExperimentOverridesCommand"}));
 }

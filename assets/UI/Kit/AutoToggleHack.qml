@@ -1,0 +1,16 @@
+import QtQuick
+
+// Switches something off for one frame, so that it starts afresh.
+FrameAnimation {
+    required property Item targetComponent
+
+    function doToggle() {
+        targetComponent.visible = false
+        restart()
+    }
+
+    onTriggered: {
+        stop()
+        targetComponent.visible = true
+    }
+}

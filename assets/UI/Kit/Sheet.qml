@@ -1,0 +1,32 @@
+import QtQuick
+import QtQuick.Layouts
+
+// What a card and a page hold: a head and a row of buttons that stay in place, and between them what may scroll.
+Item {
+    id: sheet
+
+    property alias header: head.data
+    default property alias content: body.content
+    property alias footer: buttons.data
+
+    readonly property real headRoom: head.implicitHeight > 0 ? head.implicitHeight + Theme.gap : 0
+    readonly property real footRoom: buttons.width > 0 ? buttons.height + 1.5 * Theme.gap : 0
+    readonly property real greatestHeight: headRoom + body.greatestHeight + footRoom  // without end around a list
+
+    ColumnLayout {
+        id: head
+        x: Theme.gap
+        width: parent.width - 2 * Theme.gap
+        spacing: Theme.gap
+    }
+    ScrollColumn {
+        id: body
+        anchors { fill: parent; topMargin: sheet.headRoom; bottomMargin: sheet.footRoom }
+    }
+    Row {
+        id: buttons
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        spacing: Theme.gap
+        scale: Math.min(1, sheet.width / width)
+    }
+}

@@ -1,0 +1,77 @@
+import QtQuick
+import UI.Kit
+import Zedoza.Game
+
+// A dialog's body, in the middle of the safe area: a paper sheet in a wooden frame, its title on a plate above. It is as
+// high as its children, which line up below each other and scroll when the screen is too small; a list makes it tall.
+Item {
+    id: card
+
+    property string title
+    property var closes  // the dialog: gives it a close button, which does what the back key does
+    property alias corner: cornerSlot.data  // in that button's place
+    property alias header: sheet.header
+    default property alias content: sheet.content
+    property alias footer: sheet.footer
+
+    readonly property int plateHeight: title ? 150 : 0
+    readonly property int above: title || closes ? 190 : 2 * Theme.margin
+    readonly property int below: 1.6 * Theme.margin
+
+    anchors { centerIn: parent; verticalCenterOffset: (SafeArea.top - SafeArea.bottom) / 2 }
+    width: Theme.cardWidth
+    height: Math.min(above + sheet.greatestHeight + below, parent.height - SafeArea.top - SafeArea.bottom - Theme.finger)
+
+    NumberAnimation on scale { from: 0.86; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
+
+    Rectangle {
+        anchors { fill: frame; topMargin: 20; bottomMargin: -20 }
+        radius: frame.radius
+        color: Theme.shade
+    }
+    WoodBar {
+        id: frame
+        anchors { fill: parent; topMargin: card.plateHeight / 2 }
+        radius: Theme.radius * 1.5
+        grains: 0
+    }
+    PaperPanel {
+        anchors { fill: frame; margins: 30 }
+        radius: Theme.radius
+    }
+    Sheet {
+        id: sheet
+        anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
+    }
+    WoodBar {
+        visible: card.title
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width - 2 * Theme.finger, titleLabel.width + 4 * Theme.margin)
+        height: card.plateHeight
+        grains: 0
+
+        ValueLabel {
+            id: titleLabel
+            anchors.centerIn: parent
+            scale: Math.min(1, (parent.width - 2 * Theme.margin) / width)
+            text: card.title
+            lit: true
+            size: Theme.titleSize
+        }
+    }
+    Row {
+        id: cornerSlot
+        anchors { right: parent.right; top: frame.top; rightMargin: -Theme.gap; topMargin: -Theme.margin }
+
+        Repeater {
+            model: card.closes ? 1 : 0
+
+            IconButton {
+                objectName: "closeButton"
+                art: "Icons/Close"
+                tone: Theme.danger
+                onClicked: card.closes.OnEscapePressed()
+            }
+        }
+    }
+}

@@ -1,0 +1,10 @@
+import QtQuick
+import UI.Kit
+
+// A small menu that is out of sight until it is asked for.
+PaperPanel {
+    function display() { visible = true }
+    function hide() { visible = false }
+
+    visible: false
+}

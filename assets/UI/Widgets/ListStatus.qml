@@ -1,0 +1,49 @@
+import QtQuick
+import UI.Kit
+
+// What a list and a grid share: they say when they are empty or loading, show how far they have scrolled, and snap to
+// the cell that their model names.
+Item {
+    id: status
+
+    required property var view
+    property string emptyText
+    property bool isLoading: false
+
+    parent: view
+    anchors.fill: parent
+
+    // For a few frames, in which the view and its new cells find their sizes.
+    FrameAnimation {
+        id: snapping
+
+        property int cell
+
+        function snap() { status.view.positionViewAtIndex(cell, ListView.Beginning) }
+
+        onTriggered: currentFrame > 3 ? stop() : snap()
+    }
+    Connections {
+        target: status.view.model?.objectName === undefined ? null : status.view.model
+        ignoreUnknownSignals: true
+
+        function onModelReset() { snapping.stop() }
+        function onSnapped(index: int) {
+            snapping.cell = index
+            snapping.snap()
+            snapping.restart()
+        }
+    }
+    LabelFace {
+        anchors { fill: parent; margins: Theme.margin }
+        visible: status.view.count === 0 && !status.isLoading
+        text: status.emptyText
+        color: Theme.inkSoft
+    }
+    Loader {
+        anchors.centerIn: parent
+        active: status.isLoading
+        sourceComponent: LoadingSpinner {}
+    }
+    ScrollHint { view: status.view }
+}

@@ -1,0 +1,38 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import Zedoza.Game
+
+// A Reward: its icon over its amount.
+Item {
+    id: tile
+
+    required property var reward
+    property real size: 210
+    property bool framed: true
+    property alias highlighted: slip.highlighted
+
+    Layout.alignment: Qt.AlignCenter
+    implicitWidth: size
+    implicitHeight: size
+
+    Slip {
+        id: slip
+        anchors.fill: parent
+        visible: tile.framed
+    }
+    Icon {
+        anchors { centerIn: parent; verticalCenterOffset: amount.text ? -0.08 * tile.size : 0 }
+        width: tile.size * 0.66
+        height: width
+        asset: tile.reward.icon
+    }
+    ValueLabel {
+        id: amount
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 0.04 * tile.size }
+        scale: Math.min(1, 0.9 * tile.width / width)
+        text: tile.reward.amount
+        lit: !tile.framed
+        size: Math.max(Theme.captionSize, 0.22 * tile.size)
+    }
+}

@@ -1,0 +1,109 @@
+#include "sandbox/chat/socket_server.h"
+
+#include <QSslConfiguration>
+#include <QSslKey>
+#include <QThread>
+#include <QUrlQuery>
+#include <QWebSocket>
+#include <QWebSocketServer>
+#include <future>
+#include <map>
+
+#include "common/files/game_file.h"
+
+namespace Zedoza::Sandbox {
+
+class SocketServer::Thread : public QThread {
+public:
+    Thread(const std::filesystem::path& certificate, Listener listener)
+        : pem_(QByteArray::fromStdString(GameFile::ReadAllText(certificate))),
+          listener_(std::move(listener)) {}
+
+    ~Thread() override {
+        quit();
+        wait();
+    }
+
+    // 0 if it cannot listen.
+    int Listen(int wantedPort) {
+        wantedPort_ = wantedPort;
+        std::future<int> port = port_.get_future();
+        start();
+        return port.get();
+    }
+
+    void WithSocket(SocketId id, std::function<void(QWebSocket&)> action) {
+        const auto act = [this, id, action] {
+            if (const auto socket = sockets_.find(id); socket != sockets_.end()) action(*socket->second);
+        };
+        QMetaObject::invokeMethod(server_, act, Qt::QueuedConnection);
+    }
+
+private:
+    void run() override {
+        QWebSocketServer server({}, QWebSocketServer::SecureMode);
+        QSslConfiguration tls;
+        tls.setLocalCertificate(QSslCertificate(pem_));
+        tls.setPrivateKey(QSslKey(pem_, QSsl::Ec));
+        tls.setPeerVerifyMode(QSslSocket::VerifyNone);  // clients bring a token, no certificate
+        server.setSslConfiguration(tls);
+        server_ = &server;
+        connect(&server, &QWebSocketServer::newConnection, &server, [this] {
+            while (QWebSocket* socket = server_->nextPendingConnection()) Accept(socket);
+        });
+        if (!server.listen(QHostAddress::LocalHost, wantedPort_)) server.listen(QHostAddress::LocalHost);
+        port_.set_value(server.serverPort());
+
+        exec();
+        for (const auto& [id, socket] : std::exchange(sockets_, {})) {
+            socket->disconnect(&server);
+            delete socket;
+        }
+    }
+
+    void Accept(QWebSocket* socket) {
+        constexpr int maxMessageBytes = 64 << 10;
+        socket->setMaxAllowedIncomingFrameSize(maxMessageBytes);
+        socket->setMaxAllowedIncomingMessageSize(maxMessageBytes);
+
+        const SocketId id{++accepted_};
+        sockets_[id] = socket;
+        connect(socket, &QWebSocket::textMessageReceived, server_,
+                [this, id](const QString& text) { listener_.received(id, text.toStdString()); });
+        connect(socket, &QWebSocket::disconnected, server_, [this, id, socket] {
+            if (!sockets_.erase(id)) return;
+            socket->deleteLater();
+            listener_.closed(id);
+        });
+        listener_.opened(id, QUrlQuery(socket->requestUrl()).queryItemValue("token").toStdString());
+    }
+
+    QByteArray pem_;
+    Listener listener_;
+    int wantedPort_ = 0;
+    std::promise<int> port_;
+    QWebSocketServer* server_ = nullptr;  // lives in run()
+    std::map<SocketId, QWebSocket*> sockets_;
+    std::int64_t accepted_ = 0;
+};
+
+SocketServer::SocketServer(const std::filesystem::path& certificate, Listener listener)
+    : thread_(std::make_unique<Thread>(certificate, std::move(listener))) {}
+
+SocketServer::~SocketServer() = default;
+
+int SocketServer::Start(int wantedPort) {
+    const int port = thread_->Listen(wantedPort);
+    if (port == 0) throw std::runtime_error("The sandbox finds no free port for chat");
+    return port;
+}
+
+void SocketServer::Send(SocketId socket, const std::string& text) {
+    thread_->WithSocket(socket, [text](QWebSocket& to) { to.sendTextMessage(QString::fromStdString(text)); });
+}
+
+void SocketServer::Close(SocketId socket) {
+    thread_->WithSocket(socket, [](QWebSocket& to) { to.close(); });
+}
+
+}

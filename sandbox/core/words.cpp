@@ -1,0 +1,24 @@
+#include "sandbox/core/words.h"
+
+#include <QRegularExpression>
+#include <QString>
+
+namespace Zedoza::Sandbox::Words {
+
+int Length(const std::string& text) { return int(QString::fromStdString(text).size()); }
+
+std::string Trimmed(const std::string& text) { return QString::fromStdString(text).trimmed().toStdString(); }
+
+std::string Folded(const std::string& text) {
+    return QString::fromStdString(text).toCaseFolded().toStdString();
+}
+
+// Enough to see a refusal; a real service keeps a longer list.
+std::string Censored(const std::string& text) {
+    const QRegularExpression profanity(R"(\b(damn|crap|idiot)\w*)",
+                                       QRegularExpression::CaseInsensitiveOption);
+    QString words = QString::fromStdString(text);
+    return words.contains(profanity) ? words.replace(profanity, "***").toStdString() : text;
+}
+
+}

@@ -1,0 +1,58 @@
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <QLockFile>
+#include <csignal>
+#include <iostream>
+
+#include "common/files/game_file.h"
+#include "common/text.h"
+#include "runtime/resources.h"
+#include "sandbox/server.h"
+
+using namespace Zedoza;
+namespace fs = std::filesystem;
+
+static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhead) {
+    // Blocked before there are other threads, the signals wait for this one.
+    sigset_t quit;
+    sigemptyset(&quit);
+    for (const int signal : {SIGINT, SIGTERM}) sigaddset(&quit, signal);
+    pthread_sigmask(SIG_BLOCK, &quit, nullptr);
+
+    fs::create_directories(folder);
+    QLockFile lock(QString::fromStdString(folder / "lock"));
+    lock.setStaleLockTime(0);
+    if (!lock.tryLock()) throw std::runtime_error("Another sandbox uses this folder, or it is read-only");
+
+    Sandbox::Server server(folder, ProgramFolder() / "../content", port);
+    server.SetBehaviour({.clockAhead = clockAhead});
+    const fs::path settings = folder / "settings.txt";
+    GameFile::WriteAllText(settings, Text("backend_host=", server.Host(), "\ntrusted_authority=",
+                                          server.CertificateAuthority().string(), "\n"));
+    std::cout << "Serving " << server.Host() << " to games started with GORVIN_SETTINGS=" << settings.string()
+              << std::endl;
+
+    int received = 0;
+    sigwait(&quit, &received);
+}
+
+int main(int argc, char** argv) try {
+    const QCoreApplication application(argc, argv);
+    const QCommandLineOption port("port", "The port of the web services; else that of the last run.",
+                                  "number");
+    const QCommandLineOption ahead("hours-ahead", "Sets the clock forward, past a season's end, say.",
+                                   "hours");
+    QCommandLineParser arguments;
+    arguments.setApplicationDescription("The backend of Gorvin Hollows, for several games on this machine.");
+    arguments.addHelpOption();
+    arguments.addOptions({port, ahead});
+    arguments.addPositionalArgument("folder", "Where it keeps all that it knows.");
+    arguments.process(application);
+    if (arguments.positionalArguments().size() != 1) arguments.showHelp(1);
+
+    Serve(fs::absolute(arguments.positionalArguments().front().toStdString()),
+          arguments.value(port).toUShort(), std::chrono::hours(arguments.value(ahead).toShort()));
+} catch (const std::runtime_error& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}

@@ -1,0 +1,97 @@
+#include "sandbox/social/samples.h"
+
+#include <algorithm>
+#include <numeric>
+#include <random>
+
+#include "runtime/game_constants.h"
+#include "sandbox/chat/rooms.h"
+#include "sandbox/core/router.h"
+#include "sandbox/core/words.h"
+#include "sandbox/social/teams.h"
+
+namespace Zedoza::Sandbox {
+
+namespace {
+
+constexpr PlayerId FirstBot = 101;  // far below the ids of game accounts
+
+// From the most advanced down.
+constexpr const char* BotNames[] = {
+    "Old Bramble", "Maple",  "Thistledown", "Juniper", "Barnaby", "Hazel",  "Quill",    "Mossback",
+    "Wren",        "Tansy",  "Pipkin",      "Sorrel",  "Fennel",  "Nettle", "Clover",   "Burdock",
+    "Dewdrop",     "Cobnut", "Minnow",      "Teasel",  "Yarrow",  "Sedge",  "Bilberry", "Puddle"};
+
+struct SampleTeam {
+    const char* name;
+    const char* emblem;
+    int minLevel;
+    int size;
+    const char* welcome;
+};
+
+// They take the bots in turn. All are open, since no bot would approve a request.
+constexpr SampleTeam Teams[] = {
+    {"Elder Oaks", "Oak", 30, 5, "We have held this hollow since the first lantern. Welcome."},
+    {"Moonlit Watch", "Moon", 10, 5, "Ask for coins whenever you need them. Somebody is always awake."},
+    {"Lantern Keepers", "Lantern", 0, 6, "Come in, the kettle is on! Ask for coins if you run short."},
+    {"Mushroom Circle", "Mushroom", 0, 4, "New here? Merge early, and keep your best tower by the bend."},
+};
+
+void SettleBots(Call& call) {
+    for (int index = 0; const char* name : BotNames) {
+        const int rank = int(std::size(BotNames)) - index, level = 1 + rank * rank / 8;
+        call.db.Run(
+            R"(INSERT INTO profiles (PlayerId, AppId, ScreenName, FoldedName, HasCustomScreenName, AvatarUrl,
+                                             Level, ProgressionScore, Country)
+                       VALUES (?, ?, ?, ?, TRUE, ?, ?, ?, 'BOT'))",
+            FirstBot + index, Game::GameConstants::AppId, name, Words::Folded(name),
+            "Avatar:" + Samples::Avatars[1 + index % (Samples::Avatars.size() - 1)], level, level + rank);
+        if (index % 6 == 5)
+            call.db.Run("INSERT INTO social_logins VALUES (?1, -?1, ?2, '')", FirstBot + index, name);
+        ++index;
+    }
+}
+
+void SettleTeams(Call& call) {
+    for (PlayerId bot = FirstBot; const SampleTeam& sample : Teams) {
+        const TeamId team = FoundTeam(call, {sample.name, sample.emblem, sample.minLevel});
+        Rooms::Write(call, RoomOf(team), bot, sample.welcome);
+        for (int seat = 0; seat < sample.size; ++seat)
+            Enlist(call, team, bot++, seat == 0 ? Role::Admin : seat == 1 ? Role::Officer : Role::Member);
+    }
+}
+
+}
+
+std::vector<PlayerId> Samples::Bots() {
+    std::vector<PlayerId> bots(std::size(BotNames));
+    std::iota(bots.begin(), bots.end(), FirstBot);
+    return bots;
+}
+
+bool Samples::IsBot(PlayerId player) {
+    return player >= FirstBot && player < FirstBot + std::ssize(BotNames);
+}
+
+std::int64_t Samples::Score(PlayerId bot, std::int64_t contest, double share, int best) {
+    const double zeal = double(std::mt19937(contest * 1000 + bot)()) / std::mt19937::max();
+    const double progress = 0.1 + 0.9 * std::clamp(share, 0.0, 1.0);
+    return 1 + std::int64_t(zeal * progress * (best - 1));
+}
+
+void AddSamples(Router& router) {
+    router.Run([](Call& call) {
+        if (call.db.Number("SELECT count(*) FROM profiles WHERE PlayerId = ?", FirstBot)) return;
+        SettleBots(call);
+        SettleTeams(call);
+    });
+    // Each was last seen some hours ago, whenever one looks.
+    router.Extend("/Social/Init", [](Call& call, Json&) {
+        call.db.Run(
+            "UPDATE profiles SET LastSeenTimestamp = ? - (PlayerId % 7 + 1) * ? WHERE Country = 'BOT'",
+            call.now, HourSeconds);
+    });
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "commands/player_command.h"
+#include "player/rules/grant_manager.h"
+
+namespace schema {
+class ClaimAdLadderRewardCommand;
+class ClaimScratchCardCommand;
+class ClaimW2EPromptReward;
+class ClaimXPromoRewardCommand;
+}
+
+namespace Zedoza::Game {
+
+// Pays the ladder's next tier. The first claim opens a period, after which the ladder starts over.
+struct ClaimAdLadderRewardCommand {
+    static PlayerCommand Create(std::int32_t ladderEtid);
+    static bool CanClaim(const Player& player, std::int32_t ladderEtid);
+    static PlayerCommandResult ExecuteCommand(const schema::ClaimAdLadderRewardCommand& command,
+                                              const CommandContext& context);
+};
+
+// The player answered the prompt that offers a reward for an advert. Declining is never refused.
+struct ClaimW2EPromptReward {
+    static PlayerCommand Create(bool didAccept);
+    static bool CanClaim(Player& player);
+    static PlayerCommandResult ExecuteCommand(const schema::ClaimW2EPromptReward& command,
+                                              const CommandContext& context);
+};
+
+// Pays once for each cross-promotion.
+struct ClaimXPromoRewardCommand {
+    static PlayerCommand Create(std::int64_t xpromoId, const GrantList& rewards);
+    static bool CanClaim(const Player& player, std::int64_t xpromoId);
+    static PlayerCommandResult ExecuteCommand(const schema::ClaimXPromoRewardCommand& command,
+                                              const CommandContext& context);
+};
+
+// Pays the prize, and answers it, as often as it is sent: the card's screen guards against a second claim.
+struct ClaimScratchCardCommand {
+    static PlayerCommand Create(const schema::Grant& prize);
+    static PlayerCommandResult ExecuteCommand(const schema::ClaimScratchCardCommand& command,
+                                              const CommandContext& context);
+};
+
+}

@@ -1,0 +1,97 @@
+#include "commands/economy/purchase_commands.h"
+
+#include <QString>
+#include <algorithm>
+
+#include "common/text.h"
+#include "content/templates/components.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "player/record_values.h"
+#include "player/rules/spending.h"
+#include "player/rules/subscriptions.h"
+#include "runtime/logging/logger.h"
+#include "schema/commands/economy_commands.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game {
+
+PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants) {
+    schema::ApplyTrustedPurchaseCommand command;
+    command.set_entity_template_id(productEtid);
+    *command.mutable_override_grants() = overrideGrants;
+    return PlayerCommand(command);
+}
+
+bool ApplyTrustedPurchaseCommand::CanApply(const Player& player, std::int32_t productEtid) {
+    return ComponentsOf(player, productEtid).has_iap();
+}
+
+PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
+    const schema::ApplyTrustedPurchaseCommand& command, const CommandContext& context) {
+    Player& player = context.player;
+    Logger("Zedoza.Game.ApplyTrustedPurchaseCommand")
+        .Info("Apply a trusted purchase for player ", player.Id());
+    const std::int32_t etid = command.entity_template_id();
+    const schema::EntityTemplate* product = player.GetEntityTemplateById(etid);
+    if (!product) return Error(Text("Failed to find a purchase to apply ", etid));
+    if (!CanApply(player, etid)) return Error(Text("Provided ET had no IAP ", etid));
+
+    const GrantList& grants =
+        command.override_grants().empty() ? product->components().iap().grants() : command.override_grants();
+    GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
+    TrackPurchase(player, etid);
+    return OK();
+}
+
+PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t productEtid, std::string subscriptionId,
+                                                         DateTime expiresOn) {
+    schema::ActivateTrustedSubscriptionCommand command;
+    command.set_entity_template_id(productEtid);
+    command.set_subscription_id(std::move(subscriptionId));
+    *command.mutable_subscription_expires_date() = ToTimestamp(expiresOn);
+    return PlayerCommand(command);
+}
+
+PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
+    const schema::ActivateTrustedSubscriptionCommand& command, const CommandContext& context) {
+    Logger("Zedoza.Game.ActivateTrustedSubscriptionCommand")
+        .Info("Activating a subscription for player ", context.player.Id());
+    ActivateSubscription(context.player, command.entity_template_id(), command.subscription_id(),
+                         DateTime::FromUnixSeconds(command.subscription_expires_date().seconds()),
+                         context.commandTime);
+    return OK();
+}
+
+PlayerCommand ApplyTrustedPromotionCodeCommand::Create(std::string code, const GrantList& grants,
+                                                       bool isGratis) {
+    schema::ApplyTrustedPromotionCodeCommand command;
+    command.set_promotion_code(std::move(code));
+    *command.mutable_grants() = grants;
+    command.set_is_gratis(isGratis);
+    return PlayerCommand(command);
+}
+
+bool ApplyTrustedPromotionCodeCommand::CanApply(const Player& player, std::string_view code) {
+    return std::ranges::count(player.Record().applied_promotion_codes(), ToUpper(code)) == 0;
+}
+
+PlayerCommandResult ApplyTrustedPromotionCodeCommand::ExecuteCommand(
+    const schema::ApplyTrustedPromotionCodeCommand& command, const CommandContext& context) {
+    Player& player = context.player;
+    Logger("Zedoza.Game.ApplyTrustedPromotionCodeCommand")
+        .Info("Apply a trusted promotion code for player ", player.Id());
+    if (!CanApply(player, command.promotion_code())) return Error("Duplicate promotion code applied!");
+
+    player.Record().add_applied_promotion_codes(ToUpper(command.promotion_code()));
+    if (command.is_gratis()) SetGratis(player, true, player.CommandTime);
+    GrantManager::ProcessGrants(command.grants(), player, context.commandTime, GrantContextType::PromoCode);
+    return OK();
+}
+
+std::string ApplyTrustedPromotionCodeCommand::ToUpper(std::string_view code) {
+    return QString::fromUtf8(code).toUpper().toStdString();
+}
+
+}

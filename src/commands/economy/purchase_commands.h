@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "commands/player_command.h"
+#include "player/rules/grant_manager.h"
+
+namespace schema {
+class ActivateTrustedSubscriptionCommand;
+class ApplyTrustedPromotionCodeCommand;
+class ApplyTrustedPurchaseCommand;
+}
+
+namespace Zedoza::Game {
+
+// These believe their sender, who has heard from the store or from the promotion service. Each is saved at
+// once.
+
+// Pays a product's grants, or the given ones in their place, and books its price.
+struct ApplyTrustedPurchaseCommand {
+    static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {});
+    static bool CanApply(const Player& player, std::int32_t productEtid);
+    static PlayerCommandResult ExecuteCommand(const schema::ApplyTrustedPurchaseCommand& command,
+                                              const CommandContext& context);
+};
+
+// A subscription was bought, renewed or restored.
+struct ActivateTrustedSubscriptionCommand {
+    static PlayerCommand Create(std::int32_t productEtid, std::string subscriptionId, DateTime expiresOn);
+    static PlayerCommandResult ExecuteCommand(const schema::ActivateTrustedSubscriptionCommand& command,
+                                              const CommandContext& context);
+};
+using ActivateSubscriptionCommand = ActivateTrustedSubscriptionCommand;
+
+// A code counts once for a player, in whatever case it is typed.
+struct ApplyTrustedPromotionCodeCommand {
+    static PlayerCommand Create(std::string code, const GrantList& grants, bool isGratis);
+    static bool CanApply(const Player& player, std::string_view code);
+    static PlayerCommandResult ExecuteCommand(const schema::ApplyTrustedPromotionCodeCommand& command,
+                                              const CommandContext& context);
+
+    // The same in every language.
+    static std::string ToUpper(std::string_view code);
+};
+
+}

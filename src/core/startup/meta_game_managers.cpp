@@ -1,0 +1,32 @@
+#include "core/startup/meta_game_managers.h"
+
+#include "progression/achievements/achievements_manager.h"
+#include "progression/achievements/seasonal_achievements_manager.h"
+#include "progression/decoration/task_manager.h"
+#include "progression/regenerating_resource_manager.h"
+#include "runtime/service_locator.h"
+#include "shop/offers/piggy_bank_manager.h"
+
+namespace Zedoza::Game {
+
+template <class Manager>
+static void Create(ServiceSlot<Manager>& slot) {
+    slot = std::make_shared<Manager>();
+    slot->Init();
+}
+
+void CreateMetaGameManagers() {
+    Create(ServiceLocator::Achievements);
+    ServiceLocator::PiggyBank = std::make_shared<PiggyBankManager>();
+    Create(ServiceLocator::RegeneratingResourceManager);
+    Create(ServiceLocator::SeasonalAchievements);
+    Create(ServiceLocator::Task);
+}
+
+void StartMetaGame(bool isNewDay) {
+    ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
+    ServiceLocator::Achievements->OnRemoteConfigUpdated();
+    ServiceLocator::Achievements->SetNewDay(isNewDay);
+}
+
+}

@@ -1,0 +1,52 @@
+#include "shop/offers/out_of_premium.h"
+
+#include "content/templates/entity_template.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
+#include "ui/dialogs/alert_dialog.h"
+
+namespace Zedoza::Game::OutOfPremium {
+
+std::int32_t Shortfall(const Player& player, std::span<const schema::Requirement> failed) {
+    const std::int32_t owned = player.GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true);
+    std::int32_t shortfall = std::numeric_limits<std::int32_t>::min();
+    for (const schema::Requirement& requirement : failed)
+        if (requirement.requirement_type() == schema::ResourceRequirement &&
+            requirement.check_subject_id() == KnownETs::PremiumCurrency)
+            shortfall = std::max(shortfall, requirement.check_amount() - owned);
+    return shortfall;
+}
+
+std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t additionalPremiumRequired) {
+    if (additionalPremiumRequired < 0) return EntityTemplate::NULL_ETID;
+    const schema::EntityTemplate* catalog = player.GetEntityTemplateById(KnownETs::PremiumCurrencyCatalog);
+    if (!catalog) return EntityTemplate::NULL_ETID;
+
+    const auto suffices = [&](const schema::Grant& grant) {
+        return grant.grant_type() == schema::ResourceGrant &&
+               grant.grant_subject_id() == KnownETs::PremiumCurrency &&
+               grant.grant_amount() >= additionalPremiumRequired;
+    };
+    std::int32_t cheapest = EntityTemplate::NULL_ETID;
+    std::optional<std::int32_t> lowestPennies;
+    for (const schema::ShopItem& item : catalog->components().shop_catalog().contents()) {
+        const schema::EntityTemplate* package = player.GetEntityTemplateById(item.iap_entity_template_id());
+        if (!package) continue;
+        const schema::IAPComponent& iap = package->components().iap();
+        if (!std::any_of(iap.grants().begin(), iap.grants().end(), suffices)) continue;
+        if (lowestPennies && iap.msrp_pennies() >= *lowestPennies) continue;
+        cheapest = item.iap_entity_template_id();
+        lowestPennies = iap.msrp_pennies();
+    }
+    return cheapest;
+}
+
+QCoro::Task<bool> DisplayAlert() {
+    return AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.",
+                                Loc::alize("oor_button"), true);
+}
+
+}

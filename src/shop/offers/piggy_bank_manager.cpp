@@ -1,0 +1,46 @@
+#include "shop/offers/piggy_bank_manager.h"
+
+#include <QScopeGuard>
+
+#include "commands/economy/offer_commands.h"
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "schema/content/offer.pb.h"
+
+namespace Zedoza::Game {
+
+bool PiggyBankManager::IsFull() const {
+    const schema::PiggyBankComponent* bank = PiggyBank::GetComponent(*GameState::Player);
+    return bank && PiggyBank::GetState(*GameState::Player)->amount() >= bank->fill_amount();
+}
+
+bool PiggyBankManager::CanPurchase() const {
+    const schema::PiggyBankComponent* bank = PiggyBank::GetComponent(*GameState::Player);
+    return bank && PiggyBank::GetState(*GameState::Player)->amount() >= bank->purchase_amount();
+}
+
+QCoro::Task<> PiggyBankManager::Fill(std::int32_t amount) {
+    if (PiggyBank::GetComponent(*GameState::Player))
+        co_await PlayerCommand::Enqueue(FillPiggyBankCommand::Create(amount));
+}
+
+QCoro::Task<bool> PiggyBankManager::Purchase(PurchaseConsumable purchase) {
+    if (isPurchasing_ || !CanPurchase()) co_return false;
+    const auto self = shared_from_this();
+    isPurchasing_ = true;
+    const QScopeGuard done([this] { isPurchasing_ = false; });
+
+    const schema::PiggyBankComponent& bank = *PiggyBank::GetComponent(*GameState::Player);
+    const GrantList savings =
+        MakeResourceGrants(bank.resource_etid(), PiggyBank::GetState(*GameState::Player)->amount());
+    if (!co_await purchase(bank.iap_etid(), "piggy_bank", savings)) co_return false;
+    co_await PlayerCommand::Enqueue(ResetPiggyBankCommand::Create());
+    co_return true;
+}
+
+QCoro::Task<> PiggyBankManager::ResetPurchaseReminder() {
+    if (PiggyBank::GetComponent(*GameState::Player))
+        co_await PlayerCommand::Enqueue(ResetPiggyBankReminderCommand::Create());
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+
+#include "ui/dialogs/base_dialog.h"
+
+namespace Zedoza::Game {
+
+enum class KeyboardType { Default = 0, NumberPad = 4 };
+
+struct KeyboardEntryResult {
+    bool DidSubmit = false;
+    std::string TextEntry;  // also when the player cancelled
+};
+
+// Lets the player type a text. Only the close button and a tap beside the text cancel; putting the device's
+// keyboard away submits.
+class FullScreenKeyboardDialog : public AnsweringDialog<KeyboardEntryResult> {
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWN(QString, initialText);
+    SHOWN(bool, isNumberPad);
+    SHOWN(int, maxLength);
+
+public:
+    // A length of 0 is no limit.
+    static QCoro::Task<KeyboardEntryResult> Display(std::string initialText,
+                                                    KeyboardType type = KeyboardType::Default,
+                                                    int maxLength = 0);
+
+    void Show(const std::string& initialText, KeyboardType type, int maxLength);
+    Q_INVOKABLE void OnTextChanged(const QString& text) { SetAnswer({true, text.toStdString()}); }
+    Q_INVOKABLE void OnSubmitClicked() { Close(); }
+    Q_INVOKABLE void OnUnderlayClicked() { CloseWith({false, Answer().TextEntry}); }
+    Q_INVOKABLE void OnCloseButtonClicked() { OnUnderlayClicked(); }
+};
+
+}
