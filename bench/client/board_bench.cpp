@@ -20,7 +20,10 @@ struct BusyBoard : BoardTest {
         Play(3);
         *state_ = *loop().State();
 
-        const auto kinds = player->GetEntityTemplatesByTag(schema::Enemy);
+        std::vector<const schema::EntityTemplate*> kinds;  // bosses come alone
+        for (const schema::WaveConfig& wave : player->CurStage()->waves())
+            for (const auto& entry : wave.enemies())
+                if (!wave.is_boss_wave()) kinds.push_back(player->GetEntityTemplateById(entry.etid()));
         for (int i = 0; i < enemies; ++i) {
             const auto enemy = std::make_shared<EnemyInfo>();
             enemy->component = &kinds[i % kinds.size()]->components().enemy();
@@ -32,10 +35,11 @@ struct BusyBoard : BoardTest {
             enemy->pathDistanceMoved = state_->ActivePlayerInfo().pathInfo.pathLength * i / enemies;
             state_->activeEnemyInfos.push_back(enemy);
         }
-        const auto projectiles = player->GetEntityTemplatesByTag(schema::Projectile);
+        const auto towers = player->GetAllTowers();
         for (int i = 0; i < shots; ++i) {
             const auto shot = std::make_shared<ProjectileInfo>();
-            shot->projectile = &projectiles[i % projectiles.size()]->components().projectile();
+            const std::int32_t etid = towers[i % towers.size()]->components().tower().projectile_etid();
+            shot->projectile = &player->GetEntityTemplateById(etid)->components().projectile();
             shot->id = 1000 + i;
             shot->flags = ProjectileInfo::Initialized | ProjectileInfo::Active;
             shot->position = {i * 7.0f - 500, 600 - i * 4.0f};

@@ -47,7 +47,7 @@ void Chat::Receive(SocketId socket, const std::string& frame) try {
     };
     const Json whole = TryParseJson(frame);
     const Fields envelope(whole);
-    const Json payload = TryParseJson(envelope.String("Payload"));
+    const Json payload = TryParseJson(envelope.String("Payload", frame.size()));
     const auto from = connections_.find(socket);
     const auto command = commands.find(envelope.String("CommandType"));
     if (from == connections_.end() || command == commands.end() || !payload.is_object()) return;

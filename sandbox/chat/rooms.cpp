@@ -5,6 +5,8 @@
 namespace Zedoza::Sandbox::Rooms {
 
 constexpr int MaxHistory = 5000;
+// It travels as a text within a frame, which can double its length.
+constexpr std::size_t MaxHistoryBytes = MaxJsonBytes * 45 / 100;
 
 void DefineTables(Database& db) {
     db.Define(R"(
@@ -47,11 +49,15 @@ bool Keep(Database& db, const Json& message) {
 }
 
 Json History(Database& db, const std::string& room, int count) {
-    const Json rows =
-        db.Rows("SELECT Message FROM chat_messages WHERE RoomId = ? ORDER BY Position DESC LIMIT ?", room,
-                std::clamp(count, 0, MaxHistory));
     Json history = Json::array();
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row) history.push_back(row->front());
+    std::size_t bytes = 0;
+    for (Json& row :
+         db.Rows("SELECT Message FROM chat_messages WHERE RoomId = ? ORDER BY Position DESC LIMIT ?", room,
+                 std::clamp(count, 0, MaxHistory))) {
+        if ((bytes += row["Message"].dump().size()) > MaxHistoryBytes) break;
+        history.push_back(std::move(row["Message"]));
+    }
+    std::reverse(history.begin(), history.end());
     return history;
 }
 

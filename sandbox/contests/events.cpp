@@ -124,11 +124,13 @@ Json PlayerBoard(Call& call, Event event) { return Players(call, event).Describe
 
 Json TeamBoard(Call& call, Event event) { return Teams(call, event).Describe(event.id, TeamIn(call, event)); }
 
-// An ended event stays with the player until its prize is claimed.
+// An ended event stays with the player until a week after its claim: a game that was stopped before it paid
+// the prize asks again.
 Json Participant(Call& call) {
     Json states = call.db.Rows(R"(SELECT EventId, RegisteredOn, HighestThresholdClaimed, Score AS Scores
-                                  FROM event_entries WHERE PlayerId = ? AND NOT IsClaimed ORDER BY EventId)",
-                               call.caller);
+                                  FROM event_entries WHERE PlayerId = ? AND ifnull(ClaimedOn > ?, TRUE)
+                                  ORDER BY EventId)",
+                               call.caller, call.now - WeekSeconds);
     for (Json& state : states) state["Scores"] = {{ScoreName, state["Scores"]}};
     const bool isRegistered =
         call.db.Number("SELECT count(*) FROM event_players WHERE PlayerId = ?", call.caller);
@@ -193,8 +195,9 @@ Json ClaimRewards(Call& call, Event event) {
     reply["Rank"] = rank;
     if (series.scope != Scope::Solo && entry["Score"] > 0)
         if (const Json prize = PrizeFor(series.prizes, rank); !prize.is_null()) reply["PrizeTier"] = prize;
-    call.db.Run("UPDATE event_entries SET IsClaimed = TRUE WHERE EventId = ? AND PlayerId = ?", event.id,
-                call.caller);
+    call.db.Run(
+        "UPDATE event_entries SET ClaimedOn = ifnull(ClaimedOn, ?) WHERE EventId = ? AND PlayerId = ?",
+        call.now, event.id, call.caller);
     return reply;
 }
 
@@ -239,7 +242,7 @@ void AddEvents(Router& router) {
         CREATE TABLE IF NOT EXISTS event_players (PlayerId INTEGER PRIMARY KEY);
         CREATE TABLE IF NOT EXISTS event_entries (
             EventId INTEGER, PlayerId INTEGER, TeamId INTEGER, RegisteredOn INTEGER, Score INTEGER DEFAULT 0,
-            ScoredOn INTEGER, HighestThresholdClaimed INTEGER DEFAULT 0, IsClaimed BOOLEAN DEFAULT FALSE,
+            ScoredOn INTEGER, HighestThresholdClaimed INTEGER DEFAULT 0, ClaimedOn INTEGER,
             PRIMARY KEY (EventId, PlayerId)))");
     router.Add("/Social/Event", Access::Signed,
                {{"GlobalRegister", GlobalRegister},

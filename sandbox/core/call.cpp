@@ -24,7 +24,11 @@ const Json& Fields::Member(const char* key, const Json& missing) const {
     return member;
 }
 
-std::string Fields::String(const char* key) const { return Member(key, NoText); }
+std::string Fields::String(const char* key, std::size_t maxBytes) const {
+    std::string text = Member(key, NoText);
+    if (text.size() > maxBytes) throw UnreadableRequest();
+    return text;
+}
 
 bool Fields::Flag(const char* key) const { return Member(key, NoFlag); }
 

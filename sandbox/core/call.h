@@ -30,7 +30,7 @@ struct UnreadableRequest : std::runtime_error {
     UnreadableRequest() : runtime_error("The request is unreadable") {}
 };
 
-// The members of a request. One that is missing or null reads as empty; one of another type, or a number out
+// The members of a request. One that is missing or null reads as empty; one of another type, or one out
 // of range, throws UnreadableRequest, which the router answers with its code.
 class Fields {
 public:
@@ -38,7 +38,8 @@ public:
 
     const Json& Whole() const { return object_; }
     bool Has(const char* key) const;
-    std::string String(const char* key) const;
+    // Others get to see much of what one player writes, and no text may make their replies too long to read.
+    std::string String(const char* key, std::size_t maxBytes = 4096) const;
     bool Flag(const char* key) const;
     std::int32_t Number(const char* key) const;  // sums of these cannot overflow
     std::int64_t LongNumber(const char* key) const;

@@ -17,6 +17,7 @@ namespace {
 constexpr std::int64_t FastExpirySeconds = DaySeconds;
 constexpr double MostRatingAtStake = 32;
 constexpr std::size_t KeptMessages = 100;
+constexpr std::size_t MaxGameStateBytes = 16 << 10;
 
 Json Format(const char* name, bool hasBots, std::int64_t expirySeconds = 0) {
     return {{"FormatName", name},
@@ -75,7 +76,7 @@ std::optional<Match> Match::Find(Call& call, const std::string& id) {
 }
 
 void Match::Adopt(const char* key, const char* requestKey) {
-    record_[key] = call_->body.String(requestKey ? requestKey : key);
+    record_[key] = call_->body.String(requestKey ? requestKey : key, MaxGameStateBytes);
 }
 
 bool Match::IsSeated(PlayerId player) const {

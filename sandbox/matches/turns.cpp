@@ -55,7 +55,7 @@ void RecordTurn(Match& match) {
 // A request without a bot's answer clears the last one.
 void HoldBotAnswer(Call& call, Match& match) {
     const auto dueTime = [&](const char* text, const char* delay) {
-        return call.body.String(text).empty() ? 0 : call.now + call.body.Number(delay);
+        return match[text] == "" ? 0 : call.now + call.body.Number(delay);
     };
     for (const char* key :
          {"BotNewMoveDescription", "BotNextMovePNTitle", "BotNextMovePNBody", "BotMatchCompletedText"})
@@ -63,8 +63,8 @@ void HoldBotAnswer(Call& call, Match& match) {
     match.Adopt("BotNextMoveRaw", "BotTurnData");
     match.Adopt("BotMatchChatText", "BotChatMessagePendingText");
     match["BotNextMoveCompleted"] = call.body.Flag("BotNextMoveCompleted");
-    match["BotActsOn"] = dueTime("BotTurnData", "BotTurnDelay");
-    match["BotMatchChatSendTime"] = dueTime("BotChatMessagePendingText", "BotChatMessageSendDelay");
+    match["BotActsOn"] = dueTime("BotNextMoveRaw", "BotTurnDelay");
+    match["BotMatchChatSendTime"] = dueTime("BotMatchChatText", "BotChatMessageSendDelay");
 }
 
 Outcome PassTurn(Call& call, Match& match) {

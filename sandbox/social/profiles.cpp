@@ -18,17 +18,14 @@ namespace {
 
 constexpr int MinNameLength = 3, MaxNameLength = 30;
 constexpr int RenamesPerDay = 5;
-constexpr std::size_t MaxMetaBytes = 4096;
 constexpr std::size_t MaxProfilesAtOnce = 500;
 
 Json CurrentPlayer(Call& call) { return Success({{"CurrentPlayer", Profile(call, call.caller)}}); }
 
 void RecordMeta(Call& call) {
-    const std::string meta = call.body.String("ClientMeta");
-    if (meta.size() > MaxMetaBytes) throw UnreadableRequest();
     call.db.Run(
         "UPDATE profiles SET ClientTrustedMeta = ?, Level = ?, LastSeenTimestamp = ? WHERE PlayerId = ?",
-        meta, call.body.Number("Level"), call.now, call.caller);
+        call.body.String("ClientMeta"), call.body.Number("Level"), call.now, call.caller);
 }
 
 Json Init(Call& call) {

@@ -13,10 +13,10 @@ namespace Zedoza::Game {
 
 static bool IsWaiting(const TowerInfo& tower) { return tower.State()->mb_cell_index() != -1; }
 
-static bool HasFlyers(const Player& player) {
+static bool IsInWave(const Player& player, schema::EnemyType type) {
     const auto& enemies = player.GetWaveConfig(player.Record().cur_wave_index())->enemies();
     return std::ranges::any_of(enemies, [&](const auto& enemy) {
-        return player.GetEntityTemplateById(enemy.etid())->components().enemy().enemy_type() == schema::Air;
+        return player.GetEntityTemplateById(enemy.etid())->components().enemy().enemy_type() == type;
     });
 }
 
@@ -76,10 +76,11 @@ void Newcomer::Sell() {
     finger_.Drag((*weakest)->boardPosition, {buyButton[0], buyButton[1]});
 }
 
-// Whoever aims only at flyers is of no use in a wave without them.
+// Whoever aims only at flyers, or only at walkers, is of no use in a wave without them.
 int Newcomer::Worth(const TowerInfo& tower) {
-    const bool isForFlyers = tower.Component()->target_type() == schema::Air;
-    return isForFlyers && !HasFlyers(finger_.ActivePlayer()) ? 0 : tower.State()->merge_level();
+    const schema::TowerComponent& kind = *tower.Component();
+    const bool isIdle = kind.restrict_target_type() && !IsInWave(finger_.ActivePlayer(), kind.target_type());
+    return isIdle ? 0 : tower.State()->merge_level();
 }
 
 const TowerInfo* Newcomer::FindBestInWaiting() {

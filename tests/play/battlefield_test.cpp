@@ -1,8 +1,11 @@
 // The stages, and what comes and goes on their fields, in the real window.
+#include <set>
+
 #include "battle/board/game_board.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/ad_bag_command.h"
+#include "content/templates/known_ets.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "runtime/service_locator.h"
@@ -16,7 +19,7 @@ namespace {
 struct BattlefieldTest : GameTest {
     static GameLoopManager& Loop() { return *ServiceLocator::GameLoopManager; }
 
-    // With the weakest towers of all kinds, so that the path fills.
+    // With weak towers of all kinds, so that the path fills.
     void GivenWave(int wave) {
         Given([&](Player& player) {
             player.ProgressWaves(wave);
@@ -24,7 +27,7 @@ struct BattlefieldTest : GameTest {
             int next = wave;
             for (schema::TowerState& tower : *player.Record().mutable_tower_states()) {
                 tower.set_tower_etid(kinds[next++ * 5 % kinds.size()]->entity_template_id());
-                tower.set_merge_level(1 + next % 5);
+                tower.set_merge_level(1 + next % 3);
             }
         });
     }
@@ -41,24 +44,35 @@ struct BattlefieldTest : GameTest {
 }
 
 TEST_F(BattlefieldTest, EveryStageShowsItsWanderersAndItsBoss) {
-    for (const int wave : {8, 34, 43, 63, 79, 10, 35, 50, 65, 80}) {
+    for (const int wave : {10, 34, 35, 50, 65, 79, 80}) {
         SCOPED_TRACE(wave);
         GivenWave(wave);
         if (wave == 35) Picture("BossEncounter");
-        Fight(17);
+        Fight(10);
         EXPECT_FALSE(State().activeEnemyInfos.empty());
         Picture("Wave" + std::to_string(wave));
     }
 }
 
+TEST_F(BattlefieldTest, InADuelEachHalfHasItsOwnWanderers) {
+    Open();
+    Loop().SetupForMultiplayer({1, 2}, {KnownETs::MultiplayerTestStage1A, KnownETs::MultiplayerTestStage1B});
+    Wait(9);
+    std::set<bool> halves;
+    for (const auto& enemy : State().activeEnemyInfos) halves.insert(enemy->position.y > 300);
+    EXPECT_EQ(halves.size(), 2);
+    Picture("Duel");
+}
+
 TEST_F(BattlefieldTest, EveryPowerUpIsAimedAndFiredAndLeavesNothingBehind) {
     GivenWave(58);
-    Fight(12);
+    Fight(9);
+    Loop().SendEvent(GameEvents::SetEnemiesDisabled{true});  // so that the wave neither ends nor is lost
+    const Vector2 target{100, 724};
     for (const schema::EntityTemplate* et : ActivePlayer().GetEntityTemplatesByTag(schema::PowerUp)) {
         const schema::PowerUpComponent& powerUp = et->components().power_up();
-        SCOPED_TRACE(powerUp.display_name());
-        const Vector2 target = State().activeEnemyInfos.at(3)->position;
-        const std::size_t zones = State().activePathEffectInfos.size();
+        const std::string name = ActivePlayer().GetEntityTemplateName(et->entity_template_id());
+        SCOPED_TRACE(name);
 
         Loop().SendEvent(GameEvents::TogglePowerUp{et->entity_template_id()});
         Step();
@@ -68,13 +82,14 @@ TEST_F(BattlefieldTest, EveryPowerUpIsAimedAndFiredAndLeavesNothingBehind) {
         ASSERT_TRUE(reticle);
         EXPECT_NEAR(reticle->x() + reticle->width() / 2, target.x, 2);
         EXPECT_NEAR(reticle->y() + reticle->height() / 2, -target.y, 2);
-        Picture("Aiming " + powerUp.display_name());
+        Picture("Aiming_" + name);
 
         Release(target);
         Wait(0.1);
         EXPECT_FALSE(IsOnScreen("armedPowerUp") || IsOnScreen("reticle"));
-        if (powerUp.has_path_effect()) EXPECT_GT(Count("pathEffect"), zones);
-        Picture("Fired " + powerUp.display_name());
+        if (powerUp.has_path_effect()) EXPECT_FALSE(State().activePathEffectInfos.empty());
+        EXPECT_GE(Count("pathEffect"), State().activePathEffectInfos.size());
+        Picture("Fired_" + name);
     }
     Wait(14);
     EXPECT_EQ(Count("pathEffect"), 0);

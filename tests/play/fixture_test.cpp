@@ -1,5 +1,6 @@
 #include <gtest/gtest-spi.h>
 
+#include "content/configuration/remote_configuration_manager.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
@@ -88,6 +89,17 @@ TEST_F(GameTest, FailsForWhatIsMisspeltOrMissing) {
     EXPECT_NONFATAL_FAILURE(watch([] { ServiceLocator::Sound->PlayClip("Silence"); }), "Silence");
     EXPECT_NONFATAL_FAILURE(watch([] { Loc::alize("no_such_key"); }), "no_such_key");
     EXPECT_NONFATAL_FAILURE(ErrorWatch().ExpectError("never said"), "never said");
+}
+
+TEST_F(GameTest, GetsConfigurationAndExperimentsFromItsBackend) {
+    SetBackend({.remoteConfig = R"({"app_open_ads": {"intVal": 4}, "price": {"intVal": 5}})",
+                .experiments = R"({"1": {
+                    "instanceId": 1, "experimentName": "sale", "hashRate": 100, "endTime": 4000000000,
+                    "treatmentsRaw": "[{\"Weight\": 1, \"RemoteConfigChanges\": [{\"RemoteConfigKey\": \"price\", \"NewValue\": \"1\"}]}]",
+                    "requirementsRaw": "[]"}})"});
+    Open();
+    EXPECT_EQ(ActivePlayer().GetExperimentVariant("app_open_ads", 0), 4);
+    EXPECT_EQ(ServiceLocator::RemoteConfiguration->GetInt("price", 0), 1);
 }
 
 TEST_F(GameTest, StartsFromAGivenPlayerAndKeepsOneTimeWithTheBackend) {

@@ -63,6 +63,9 @@ TEST_F(Contests, AnEventCountsEachScoreOnceAndPaysAtItsEnd) {
     const Json claim = ann.Post("Event/ClaimRewards", event);
     EXPECT_EQ(claim["Rank"], 1);
     EXPECT_EQ(Gems(claim["PrizeTier"]), 25);
+    EXPECT_EQ(ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"].size(),
+              1u);  // in case it was not paid
+    Pass(std::chrono::weeks(1));
     EXPECT_TRUE(ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"].empty());
 }
 

@@ -48,6 +48,7 @@ TEST_F(Matches, OfTwoPeopleAlternateToOneWinner) {
     EXPECT_EQ(ann.Unheard().size(), 3u);  // one for each of Bob's moves; a refresh pushes nothing
 
     EXPECT_TRUE(Do(cat, "ConcedeMatch").is_null());
+    EXPECT_TRUE(Do(ann, "PassTurn", {{"SerializedGameState", std::string(1 << 20, 'x')}}).is_null());
     EXPECT_TRUE(Do(bob, "CompleteMatch", {{"WinningPlayer", bob.Id()}}).is_null());
     EXPECT_TRUE(Do(bob, "PassTurn", {{"IsBotTurn", true}}).is_null());
     EXPECT_TRUE(Do(ann, "CompleteMatch", {{"WinningPlayer", cat.Id()}}).is_null());

@@ -182,6 +182,12 @@ TEST_F(Chat, ReachesTheRoomOnceAndIsKept) {
     EXPECT_EQ(bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"], Json::array({heard[0], canned}));
 }
 
+TEST_F(Chat, SendsNoMoreHistoryThanAClientCanRead) {
+    for (int times = 0; times < 300; ++times) ann.Say(Text(times), {{"Format", std::string(4000, '"')}});
+    ann.Hear("NewMessage", {{"Text", "299"}});
+    EXPECT_EQ(bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"].back()["Text"], "299");
+}
+
 TEST_F(Chat, TellsWhoComesAndGoes) {
     EXPECT_HAS(cat.Ask("RegisterForPresence", {{"PersonsOfInterest", {bob.Id(), -1}}}),
                {"OnlineUsers", {bob.Id()}}, {"OfflineUsers", {-1}});

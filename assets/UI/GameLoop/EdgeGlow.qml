@@ -23,7 +23,7 @@ Item {
         }
     }
     readonly property color light: Qt.rgba(color.r, color.g, color.b, strength)
-    readonly property int reach: 150
+    readonly property int reach: 110
 
     Side { width: glow.reach; height: glow.height; from: glow.light }
     Side { x: glow.width - width; width: glow.reach; height: glow.height; to: glow.light }

@@ -91,11 +91,11 @@ GameBoard {
             property color from: "transparent"
             property color to: "transparent"
 
-            y: path.y
+            y: path.y - path.height
             z: 1
             visible: board.width > path.width * world.scale
-            width: 110
-            height: path.height
+            width: 60
+            height: 3 * path.height
             gradient: Gradient {
                 orientation: Gradient.Horizontal
                 GradientStop { position: 0; color: edge.from }
@@ -109,7 +109,7 @@ GameBoard {
     }
     EdgeGlow {
         color: Theme.glow
-        strength: board.armedPowerUp != "" ? 0.6 : 0
+        strength: board.armedPowerUp != "" ? 0.5 : 0
         Behavior on strength { NumberAnimation { duration: Theme.normal } }
     }
     WaveBanner {

@@ -11,7 +11,7 @@ WaveBeginText {
     // A boss is felt at the edges of the screen, which don't shake with the board.
     EdgeGlow {
         color: Theme.danger[1]
-        strength: banner.isBoss ? 0.8 * Math.min(1, plate.scale) : 0
+        strength: banner.isBoss ? 0.7 * Math.min(1, plate.scale) : 0
     }
     WoodBar {
         id: plate

@@ -49,6 +49,7 @@ protected:
 };
 
 TEST_F(GalleryTest, ShowsEveryControl) {
+    Given([](Player& player) { player.ProgressWaves(3); });
     ShowGallery(40);
     Tap("follow", Row("wanderers", 2));
     Picture("Kit_List");

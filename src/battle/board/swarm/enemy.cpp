@@ -13,6 +13,7 @@ namespace Zedoza::Game {
 
 constexpr float WalkFrameTime = 0.11f;  // seconds
 constexpr float FlinchTime = 0.14f;     // seconds
+constexpr float FlinchPeriod = 0.6f;    // seconds: under steady fire it must keep its colours
 
 Enemy::Enemy(const EnemyInfo& info, const schema::GeneralConfigComponent& config)
     : art_(info.component->prefab()), position_(info.position) {
@@ -23,7 +24,7 @@ Enemy::Enemy(const EnemyInfo& info, const schema::GeneralConfigComponent& config
 void Enemy::Follow(const EnemyInfo& info) {
     MoveTo(info.position);
     healthBar_.SetHealth(static_cast<float>(1 - (info.damage / info.health).ToDouble()));
-    if (info.HasFlag(EnemyInfo::Damaged)) flinchTime_ = FlinchTime;
+    if (info.HasFlag(EnemyInfo::Damaged) && sinceFlinch_ >= FlinchPeriod) sinceFlinch_ = 0;
 
     speedPercentage_ = 1;
     for (const EnemyDebuff& debuff : info.activeDebuffs)
@@ -49,7 +50,7 @@ void Enemy::UpdateDebuffMarks(const EnemyInfo& info) {
 
 void Enemy::Advance(float seconds) {
     healthBar_.Advance(seconds);
-    flinchTime_ = std::max(0.0f, flinchTime_ - seconds);
+    sinceFlinch_ += seconds;
 }
 
 void Enemy::AdvanceWalk(float seconds) { walkTime_ += seconds * speedPercentage_; }
@@ -61,11 +62,11 @@ void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& l
     const double width = sprite.size.width(), height = sprite.size.height();
 
     // Its feet stand on the path; a hit presses it down for a moment.
-    const float flinch = flinchTime_ / FlinchTime;
+    const float flinch = std::max(0.0f, 1 - sinceFlinch_ / FlinchTime);
     const QPointF feet(position_.x, -position_.y + 0.3 * height);
     const QSizeF shape(width * (1 + 0.1 * flinch), height * (1 - 0.1 * flinch));
     batch.Add(sprite, {{feet.x() - shape.width() / 2, feet.y() - shape.height()}, shape},
-              {.whiteness = 0.65f * flinch, .isMirrored = direction_ == Direction::Left});
+              {.whiteness = 0.5f * flinch, .isMirrored = direction_ == Direction::Left});
 
     constexpr double barHeight = 17, edge = 4, markSize = 42;  // board units
     const QRectF bar(feet.x() - 0.32 * width, feet.y() - height - barHeight, 0.64 * width, barHeight);

@@ -52,7 +52,7 @@ private:
     Direction direction_ = Direction::Down;
     float speedPercentage_ = 1;  // what slows leave of its speed
     float walkTime_ = 0;         // seconds
-    float flinchTime_ = 0;       // seconds left
+    float sinceFlinch_ = 1;      // seconds
     HealthBar healthBar_;
     std::vector<DebuffMark> debuffMarks_;
 };

@@ -39,6 +39,12 @@ void TowerGameSystem::Update() {
 }
 
 void TowerGameSystem::AddNewTowers(const PlayerInfo& playerInfo) {
+    // Counting is enough for most steps; the search below grows with the square of the towers.
+    const auto known = std::ranges::count_if(State().activeTowerInfos, [&](const auto& tower) {
+        return tower->playerId == playerInfo.playerId && tower->State();
+    });
+    if (known == playerInfo.player->Record().tower_states_size()) return;
+
     for (const schema::TowerState& towerState : playerInfo.player->Record().tower_states()) {
         if (GetTowerInfoById(playerInfo.playerId, towerState.tower_id())) continue;
         const schema::EntityTemplate* et = TryGetET(towerState.tower_etid());
