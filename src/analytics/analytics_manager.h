@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "analytics/analytics_provider.h"
+#include "common/subscription.h"
 
 namespace Zedoza::Game {
 
@@ -37,6 +39,15 @@ public:
     void SetAttribution(const Attribution& attribution) {
         Tell(&IAnalyticsProvider::SetAttribution, attribution);
     }
+
+    void SetCMPUserProperties(std::int32_t totalConsentCount, std::int32_t totalLegitimateInterestCount) {
+        SetPlayerProperty(StatsUserProp::cmp_total_consent_count, totalConsentCount);
+        SetPlayerProperty(StatsUserProp::cmp_total_legitimate_interest_count, totalLegitimateInterestCount);
+    }
+    // Before each event: the features above set the player's properties that only they know.
+    static inline Subscribers<AnalyticsManager&> OnUpdatePlayerProperties;
+    // "none", "newbie" or "regular", once the teams' manager has put its own answer here.
+    std::function<std::string()> GetTeamType = [] { return "unknown"; };
 
     void LogInstall() { Tell(&IAnalyticsProvider::LogInstall); }
     void LogDAU() { Tell(&IAnalyticsProvider::LogDAU); }

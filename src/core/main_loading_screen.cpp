@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/adjust_manager.h"
 #include "common/numbers/number_text.h"
 #include "core/main_game.h"
 #include "core/startup/early_actions.h"
@@ -12,6 +13,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/logging/trace.h"
+#include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "services/identity/user_account.h"
@@ -57,6 +59,7 @@ void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& 
     const double seconds = ToSeconds(results.TotalTime());
     Trace::Log(Text("Load sequence completed in ", seconds * 1000, "ms"));
     Stats::Count(StatsAction::load_complete, StatsProp::load_time, static_cast<std::int32_t>(seconds));
+    if (ServiceLocator::Adjust) ServiceLocator::Adjust->LogEvent(AdjustEvent::load_complete);
 
     if (results.ExecutionSucceeded()) {
         phase_ = Phase::Leaving;

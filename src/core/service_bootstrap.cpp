@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "ads/compliance_manager.h"
+#include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
-#include "analytics/log_analytics_provider.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/pipeline/local_simulation_manager.h"
@@ -58,6 +58,8 @@ static void FollowLocale(const std::string& locale, const std::string& oldLocale
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
     ViewEvents = std::make_shared<ViewEventBus>();
+    Adjust = std::make_shared<AdjustManager>();
+    Adjust->Init();
     UI = std::make_shared<UIManager>();
     UI->Init();
     AssetManager = std::make_shared<class AssetManager>();

@@ -22,6 +22,7 @@ constexpr TextSetting TextSettings[] = {
     {"help_integrity_text", &Settings::helpIntegrityText},
     {"save_cipher_salt", &Settings::saveCipherSalt},
     {"attribution_key", &Settings::attributionKey},
+    {"incentivized_networks", &Settings::incentivizedNetworks},
     {"product_analytics_key", &Settings::productAnalyticsKey},
     {"social_network_id", &Settings::socialNetworkId},
     {"social_network_token", &Settings::socialNetworkToken},
@@ -40,6 +41,8 @@ void Read(const std::string& text, Settings& settings) {
         const auto key = line.substr(0, separator);
         const auto value = line.substr(separator + 1);
         if (key == "social_offline") settings.isSocialOffline = value != "false";
+        if (constexpr std::string_view Prefix = "event."; key.starts_with(Prefix))
+            settings.attributionEvents[key.substr(Prefix.size())] = value;
         for (const TextSetting& setting : TextSettings)
             if (setting.key == key) settings.*setting.value = value;
     }
@@ -49,7 +52,8 @@ void Read(const std::string& text, Settings& settings) {
 
 Settings Settings::Load(const std::string& overridesFile) {
     Settings settings;
-    Read(ReadTextResource("Environment/settings").value_or(""), settings);
+    for (const auto resource : {"Environment/settings", "Environment/attribution_events"})
+        Read(ReadTextResource(resource).value_or(""), settings);
     try {
         if (!overridesFile.empty()) Read(GameFile::ReadAllText(overridesFile), settings);
     } catch (const FileError&) {

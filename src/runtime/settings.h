@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 namespace Zedoza {
@@ -17,6 +18,8 @@ struct Settings {
     std::string saveCipherSalt;
 
     std::string attributionKey;
+    std::map<std::string, std::string, std::less<>> attributionEvents;  // identifiers, by event name
+    std::string incentivizedNetworks;  // parts of the names of networks that pay for installs, with commas
     std::string productAnalyticsKey;
     std::string socialNetworkId;
     std::string socialNetworkToken;

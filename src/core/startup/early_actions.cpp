@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "analytics/analytics_manager.h"
+#include "analytics/bug_snag_manager.h"
 #include "content/archive/manifest_manager.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "core/main_game.h"
@@ -35,6 +36,8 @@ QCoro::Task<> BootstrapDependencyAction::Execute() {
     LoggingConfigurationManager::EarlyConfigure(MainGame::WriteLog);
     Environment::Load();
     LoggingConfigurationManager::ConfigureLogging();
+    ServiceLocator::BugSnag = std::make_shared<BugSnagManager>();
+    ServiceLocator::BugSnag->Init();
     ServiceLocator::Bootstrap();
 
     static bool isInitialAppLoad = true;  // a restart is no second start of the application

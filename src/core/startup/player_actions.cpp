@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/pipeline/save_folder.h"
@@ -113,12 +114,6 @@ static void BeginWith(std::shared_ptr<Player> player) {
                      GameState::TraceMode);
 }
 
-static void BindAdvertisingId() {
-    const std::string id = Environment::Current->AdvertisingId();
-    if (!id.empty()) TaskExtensions::WrapErrors(ServiceLocator::UserAccountManager->BindAdvertisingId(id));
-    Environment::Current->GetAndroidAppSetId();
-}
-
 static QCoro::Task<LogSpooler::SignedUrl> RequestLogFileUrl(std::string blobId) {
     const auto result = co_await ServiceLocator::StorageManager->GetSignedUrl(
         {.action = Services::Storage::SignedUrlAction::Post, .blobName = "LogFile", .blobId = blobId});
@@ -141,7 +136,8 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
     if (simulation.successful) {
         BeginWith(simulation.playerState);
         CreateMetaGameManagers();
-        BindAdvertisingId();
+        AdjustManager::BindAdvertisingIdIfAvailable();
+        Environment::Current->GetAndroidAppSetId();
         LogSpooler::RequestUrl = RequestLogFileUrl;
         TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());
         OnComplete();

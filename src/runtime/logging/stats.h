@@ -8,6 +8,7 @@
 #include <variant>
 
 #include "runtime/logging/stats_names.h"
+#include "runtime/logging/stats_taxonomy.h"
 
 namespace Zedoza::Game {
 
@@ -31,7 +32,8 @@ public:
 };
 
 // Counts what happens, from any floor: Stats::Count(StatsAction::tower_placed, StatsProp::level, 3);
-struct Stats {
+// Counting never throws.
+struct Stats : StatsTaxonomy {
     static void Count(StatsAction action, StatsProps props = {});
 
     template <class... More>

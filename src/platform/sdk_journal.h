@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstddef>
+#include <deque>
+#include <fstream>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/files/json.h"
+
+namespace Zedoza::Game {
+
+// What the desktop form of a reporting SDK would have sent, one call a line, in Outbox/<name>.log of the data
+// folder. The file begins anew with each start of the program, and when it is full.
+class SdkJournal {
+public:
+    static constexpr std::size_t MaxLines = 4000;
+
+    explicit SdkJournal(std::string name) : name_(std::move(name)) {}
+
+    void Write(std::string_view subject);
+    void Write(std::string_view subject, const Json& details);
+
+    // Among the latest lines, oldest first.
+    std::vector<Json> All(std::string_view subject) const;
+    std::size_t Count(std::string_view subject) const;
+
+private:
+    struct Line {
+        std::string subject;
+        std::string details;
+    };
+    void BeginFile();
+
+    std::string name_;
+    std::deque<Line> latest_;
+    std::ofstream file_;
+    std::size_t written_ = 0;
+};
+
+}
