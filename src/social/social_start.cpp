@@ -1,10 +1,13 @@
 #include "social/social_start.h"
 
+#include "analytics/analytics_manager.h"
 #include "player/rules/matchmaking.h"
 #include "runtime/application.h"
 #include "runtime/environment.h"
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
+#include "services/social/profiles/friend_manager.h"
+#include "services/social/push_notification_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "social/teams/game_chat_manager.h"
 #include "social/teams/game_team_manager.h"
@@ -12,6 +15,21 @@
 namespace Zedoza::Game {
 
 using namespace Services::Social;
+
+static void SetPlayerProperties(AnalyticsManager& analytics) {
+    const auto& social = ServiceLocator::Social;
+    if (!social || !social->Profiles()) return;
+    analytics.SetPlayerProperty(StatsUserProp::push_notifs_on, social->PushNotifs()->HasGrantedPerms());
+    analytics.SetPlayerProperty(StatsUserProp::friends_quantity, social->Friends()->FriendCount());
+}
+
+static void InformAnalytics() {
+    static const Subscription properties =
+        AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties);
+    ServiceLocator::Analytics->GetTeamType = [] {
+        return ServiceLocator::Teams ? GetTeamType(ServiceLocator::Teams->MyTeam().get()) : "unknown";
+    };
+}
 
 QCoro::Task<InitSocialResult> StartSocialPlay() {
     const auto [meta, level] = GameProfileManager::GetMetaAndLevel();
@@ -31,6 +49,7 @@ QCoro::Task<InitSocialResult> StartSocialPlay() {
     ServiceLocator::Teams = std::make_shared<GameTeamManager>(*social->Teams(), *social->Profiles());
     ServiceLocator::Teams->Init();
     ServiceLocator::Chat = std::make_shared<GameChatManager>(*social->Chat());
+    InformAnalytics();
     co_return result;
 }
 

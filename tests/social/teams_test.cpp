@@ -1,5 +1,6 @@
 #include <QRegularExpression>
 
+#include "analytics/analytics_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "runtime/clock/game_time.h"
@@ -70,6 +71,7 @@ TEST_F(TeamPlay, AFounderApprovesTalksHelpsAndHandsOver) {
     ASSERT_EQ(Finish(Teams().CreateTeam({"Night Owls", "Moon", TeamJoinPolicy::TeamPolicyApproval})), 0);
     EXPECT_EQ(gems - Gems(), Teams().Tuning().team_create_cost().check_amount());
     EXPECT_LT(Gems(), gems);
+    EXPECT_EQ(ServiceLocator::Analytics->GetTeamType(), "regular");
 
     Peer bob(Backend(), "Bob");
     const Json found = bob.Post("Team/Search", {{"SearchTerm", "night owl"}, {"Count", 10}})["Results"].at(0);
