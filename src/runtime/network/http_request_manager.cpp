@@ -133,7 +133,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
 QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
     const bool isPrivate = request.options.isPrivate || HasQuery(request.url);
     request.url = BuildUrl(std::move(request.url), request.options);
-    const std::string shownUrl = isPrivate ? request.url.substr(0, request.url.find('?')) : request.url;
+    const std::string shownUrl = isPrivate ? WithoutQuery(request.url) : request.url;
     const auto shownBody = [isPrivate](const HttpResponse& response) {
         return isPrivate ? "" : response.bytes;
     };
