@@ -78,6 +78,7 @@ SettingsDialog {
             }
             LineLabel { text: Loc.alize("settings_haptics") }
         }
+        DeveloperOnly { layout: "SettingsButton" }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }
