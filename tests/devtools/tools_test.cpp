@@ -176,6 +176,28 @@ TEST_F(ToolsTest, SendsTestPushesAndFollowsBack) {
     WaitUntil([&] { return Read("total") == "Total: 0"; });
 }
 
+TEST_F(ToolsTest, PlaysAnAdvertAndPokesTheConsent) {
+    Open();
+    Press("Test Ads");
+    TapText("Disable simulated ads");
+    WaitUntil([&] { return Shows("Enable simulated ads") && Shows("Is RV ready?: True"); });
+    TapText("Play rewarded video");
+    WaitUntil([&] { return Shows("ShouldReward=True"); });
+    Picture("TestAds");
+    TapText("Mediation debugger");
+    WaitFor("closeReportButton");
+    Tap("closeReportButton");
+    Step();
+    PressBack();
+
+    Press("Test Compliance");
+    TapText("GDPR applies");
+    WaitUntil([&] { return Shows("GDPR_APPLIES: 1"); });
+    Picture("TestCompliance");
+    TapText("GDPR doesn't apply");
+    WaitUntil([&] { return Shows("GDPR_APPLIES: 0"); });
+}
+
 TEST_F(ToolsTest, TheSocialToolsOpenWhileThePlayerIsAlone) {
     UseSocialOffline();
     Open();

@@ -11,6 +11,7 @@
 #include "devtools/panel/cheats.h"
 #include "devtools/panel/developer_settings_dialog.h"
 #include "devtools/panel/session_actions.h"
+#include "devtools/services/ads_test_dialogs.h"
 #include "devtools/services/debug_followers_dialog.h"
 #include "devtools/services/debug_log_dialog.h"
 #include "devtools/services/experiment_overrides_dialog.h"
@@ -72,6 +73,8 @@ constexpr DeveloperSettingsButton All[] = {
     {"Restart App",                 OnRestartClicked},
     {"Logs",                        OpenAbove<DebugLogDialog>},
     {"Inline Loot",                 Send<AdminCommand::TestInlineResource>},
+    {"Test Ads",                    OpenAbove<AdsTestDialog>},
+    {"Test Compliance",             OpenAbove<ComplianceTestDialog>},
     {"Sample Popup",                [](Panel& panel) { panel.ShowSamplePopup(); }},
     {"Locale Debug",                OpenInstead<LocaleTestDialog>},
     {"Sound Debug",                 OpenInstead<SoundTestDialog>},
