@@ -8,6 +8,7 @@ void AddDiscovery(Router& router);
 void AddContent(Router& router, const std::filesystem::path& folder);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
+void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
 void AddTeams(Router& router);
@@ -25,6 +26,7 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddContent(router, contentFolder);
     AddIdentity(router);
     AddStorage(router);
+    AddReports(router);
 
     AddProfiles(router);
     AddFriends(router);
@@ -37,11 +39,6 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddLeaderboards(router);
     AddLiveOps(router);
     AddSamples(router);
-
-    // Heard and forgotten.
-    const Action ignore{"", [](Call&) { return Success(); }};
-    router.Add("/Trace", Access::Open, {ignore});
-    router.Add("/Analytics", Access::Open, {ignore});
 }
 
 }

@@ -24,7 +24,12 @@ struct Settings {
     std::string socialNetworkId;
     std::string socialNetworkToken;
 
+    // Takes error lines. A path lies on the backend's host; empty ships none.
+    std::string logCollectionAddress;
+
     std::string storePage;
+    std::string privacyPolicyPage;
+    std::string termsOfServicePage;
     std::string supportMailbox;
 
     // Named, but not readable. The game must not start then: the development keys open none of its saves.

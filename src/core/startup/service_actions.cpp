@@ -65,7 +65,10 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
     StartMetaGame(today != player.Record().dau_date());
     if (today != player.Record().dau_date()) {
-        Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive());
+        ServiceLocator::Analytics->LogInventory();
+        Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive(),
+                     StatsProp::is_facebook_connected, false, StatsProp::team_type,
+                     ServiceLocator::Analytics->GetTeamType());
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
         ServiceLocator::Analytics->LogDAU();
     }
