@@ -4,6 +4,7 @@
 #include "platform/sdk.h"
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
+#include "runtime/settings.h"
 #include "test_isolation.h"
 
 using namespace Zedoza;
@@ -16,7 +17,8 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
-    AfterEachTest([] {
+    AfterEachTest([settings = Settings::Current()] {
+        Settings::Current() = settings;
         FilledSlots::EmptyAll();
         Game::EndSdks();
         Game::GameConstants::SetDeveloperBuild(false);

@@ -79,7 +79,7 @@ Doober {
         onFinished: doober.End()
 
         NumberAnimation { target: icon; property: "scale"; from: 0.5; to: 1.5; duration: doober.scaleDuration; easing.type: Easing.OutBack }
-        NumberAnimation { target: icon; property: "scale"; to: 1.5; duration: doober.holdDelay }
+        Wait { duration: doober.holdDelay }
         NumberAnimation { target: doober; property: "progress"; to: 0.8; duration: 0.8 * doober.flyDuration }
         ParallelAnimation {
             NumberAnimation { target: icon; property: "scale"; to: 0.8; duration: 0.2 * doober.flyDuration }

@@ -49,7 +49,7 @@ FlyingGift {
         ParallelAnimation {
             NumberAnimation { target: icon; property: "scale"; to: 30; duration: 800; easing.type: Easing.InBack }
             SequentialAnimation {
-                NumberAnimation { target: icon; property: "opacity"; to: 1; duration: 600 }
+                Wait { duration: 600 }
                 NumberAnimation { target: icon; property: "opacity"; to: 0; duration: 200 }
             }
         }

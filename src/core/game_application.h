@@ -35,7 +35,7 @@ public:
     void NoticeAbsence();
 
     // How long the last save may take to reach the cloud once the window is gone.
-    std::chrono::milliseconds QuitPatience{1500};
+    std::chrono::milliseconds QuitPatience{1200};
 
 private:
     enum class Presence { Here, Suspended, WithoutFrames };

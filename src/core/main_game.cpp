@@ -1,7 +1,6 @@
 #include "core/main_game.h"
 
 #include <QCoreApplication>
-#include <QUuid>
 #include <algorithm>
 
 #include "analytics/analytics_manager.h"
@@ -10,6 +9,7 @@
 #include "commands/battle/offline_coin_commands.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "commands/rules/feature.h"
+#include "common/guid.h"
 #include "content/templates/known_ets.h"
 #include "core/main_loading_screen.h"
 #include "core/panic_popup.h"
@@ -83,7 +83,7 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     instance = this;
     GameState::LoadComplete = false;
     GameState::IsRestarting = false;
-    GameState::SessionId = QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString();
+    GameState::SessionId = NewGuid();
     GameState::TraceMode = 1;
     GameState::ApplicationStartTime = DeviceClock::Current().UtcNow();
     LogSpooler::Init(Application::DataFolder());

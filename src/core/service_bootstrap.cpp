@@ -18,6 +18,7 @@
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
 #include "presentation/localization_manager.h"
+#include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_engine.h"
 #include "presentation/sound_manager.h"
 #include "runtime/application.h"
@@ -29,6 +30,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
+#include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -61,6 +63,7 @@ void ServiceLocator::Bootstrap() {
     UI = std::make_shared<UIManager>();
     UI->Init();
     AssetManager = std::make_shared<class AssetManager>();
+    ImageCache = std::make_shared<class ImageCache>(Application::DataFolder());
     Preferences = std::make_shared<PlayerPreferencesManager>();
     Preferences->OnLocaleSet = FollowLocale;
     Sound = std::make_shared<SoundManager>();
@@ -72,6 +75,7 @@ void ServiceLocator::Bootstrap() {
     SimulationManager =
         std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());
     MultiplayerManager = std::make_shared<class MultiplayerManager>(GlobalEntityTemplateManager);
+    GameProfileManager = std::make_shared<class GameProfileManager>();
     LocalizationManager = std::make_shared<class LocalizationManager>(
         Game::LocalizationManager::ReadConfiguredLocales(), IsLocaleOffered);
     Fonts = std::make_shared<FontManager>();

@@ -65,8 +65,8 @@ Settings Settings::Load(const std::string& overridesFile) {
     return settings;
 }
 
-const Settings& Settings::Current() {
-    static const Settings current = Load(qgetenv("GORVIN_SETTINGS").toStdString());
+Settings& Settings::Current() {
+    static Settings current = Load(qgetenv("GORVIN_SETTINGS").toStdString());
     return current;
 }
 

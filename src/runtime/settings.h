@@ -36,7 +36,7 @@ struct Settings {
     std::string unreadableFile;
 
     static Settings Load(const std::string& overridesFile);  // empty: there is none
-    static const Settings& Current();
+    static Settings& Current();                              // a test may play another installation
 };
 
 }

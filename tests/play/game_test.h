@@ -5,6 +5,7 @@
 
 #include "play/played_game.h"
 #include "runtime/game_constants.h"
+#include "runtime/settings.h"
 #include "ui/error_watch.h"
 
 namespace Zedoza::Game {
@@ -20,9 +21,10 @@ namespace Zedoza::Game {
 // Screen has the eyes and fingers, PlayedGame the waits and clocks, ErrorWatch the errors that are meant.
 class GameTest : public testing::Test, public ErrorWatch, private QTemporaryDir, public PlayedGame {
 protected:
-    GameTest() : PlayedGame(path().toStdString(), Closed{}) {}
+    GameTest() : PlayedGame(path().toStdString(), Closed{}) { AllowError(EverydayError); }
 
     static void UseDeveloperBuild() { GameConstants::SetDeveloperBuild(true); }
+    static void UseSocialOffline() { Settings::Current().isSocialOffline = true; }
 };
 
 }

@@ -16,6 +16,7 @@
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
+#include "social/teams/game_chat_manager.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
@@ -74,6 +75,11 @@ void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
 void PlayedGame::SetBackend(const Sandbox::Behaviour& backend) {
     backend_ = backend;
     if (sandbox_.Running()) Backend().SetBehaviour(backend);
+}
+
+void PlayedGame::StartBackend() {
+    sandbox_.Start();
+    SetBackendTime();
 }
 
 void PlayedGame::SetBackendTime() {
@@ -163,9 +169,14 @@ void PlayedGame::FinishStep() {
     FinishFrame();
 }
 
-// Every request ends, at the latest by its own limit of silence.
+static bool IsAwaitingReply() {
+    if (ServiceLocator::Requests && ServiceLocator::Requests->IsAwaitingReply()) return true;
+    return ServiceLocator::Chat && ServiceLocator::Chat->Service().IsAwaitingReply();
+}
+
+// Every request ends, at the latest by its own limit of silence; the sandbox's chat answers or hangs up.
 void PlayedGame::AwaitReplies() {
-    while (WaitsForReplies && ServiceLocator::Requests && ServiceLocator::Requests->IsAwaitingReply()) {
+    while (WaitsForReplies && IsAwaitingReply()) {
         QThread::usleep(100);
         QCoreApplication::processEvents();
     }

@@ -16,6 +16,9 @@ namespace Zedoza::Game {
 class GameBoard;
 class MainGame;
 
+// What the game says at error level whenever a new device registers for push notifications.
+inline constexpr char EverydayError[] = "Registration successful";
+
 // The whole game in its window, played by touches as fast as this machine can. No time passes while a request
 // is under way, so a slow machine plays the same game as a fast one.
 class PlayedGame : public Screen, public Finger {
@@ -32,7 +35,9 @@ public:
     void Launch(const Sandbox::Behaviour& backend = {});
     void SetBackend(const Sandbox::Behaviour& backend);  // also before it opens; until it closes
     Sandbox::Server& Backend() const { return *sandbox_.Running(); }
-    bool WaitsForReplies = true;  // false: frames go on while a request is under way
+    void StopBackend() { sandbox_ = {}; }  // under the running game
+    void StartBackend();                   // again, at the same address
+    bool WaitsForReplies = true;           // false: frames go on while a request is under way
 
     void WaitForBattle();
     void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes

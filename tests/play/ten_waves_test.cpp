@@ -94,7 +94,8 @@ TEST(Play, TenWavesWithARestartInTheMiddle) {
     EXPECT_EQ(CountCoins(game.ActivePlayer()), coins);
 
     PlayUntilWon(game, 10);
-    for (const auto& line : log.lines) EXPECT_LT(line.level, LogLevel::Error) << line.message;
+    for (const auto& line : log.lines)
+        EXPECT_TRUE(line.level < LogLevel::Error || line.message == EverydayError) << line.message;
 }
 
 }

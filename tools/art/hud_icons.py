@@ -176,7 +176,24 @@ def info(pic):
     pic.circle(48, 28, 7, CREAM, 0)
 
 
+def empty_slot(pic):
+    sign(pic, "M48 24 L48 72 M24 48 L72 48", 12)
+
+
+def class_star(*colors):
+    def draw_star(pic):
+        pic.path(rounded(star(48, 51, 5, 45, 22), 9), pic.ball(*colors), LINE)
+
+    return draw_star
+
+
 ICONS = {
+    "EmptySlot": empty_slot,
+    "Star_None": lambda pic: pic.path(rounded(star(48, 51, 5, 42, 20), 9), PAPER[2], 0),
+    "Star_Bronze": class_star("#ffd9b0", "#d88a48", "#8a4a28"),
+    "Star_Silver": class_star("#ffffff", "#c8cfdf", "#7c84a0"),
+    "Star_Gold": class_star("#fffbe0", "#ffd255", "#ee8a2c"),
+    "Star_Moon": class_star(*PURPLE),
     "BoosterCoins": booster_coins,
     "BoosterTowers": booster_towers,
     "BoosterAutoMerge": booster_auto_merge,

@@ -10,6 +10,9 @@ GameScene {
     id: scene
 
     waveBar: trail
+    powerUpSlots: powerUps
+    towerMenu: towers
+    map: stageMap
 
     onWaveWon: waveNumber => cheer.show("Icons/Star", Loc.alize("wave_won", { wave: waveNumber }), true)
     onWaveLost: cheer.show("Icons/Heart", Loc.alize("wave_lost"), false)
@@ -43,6 +46,14 @@ GameScene {
                 onReplayClicked: scene.OnReplayBoss()
             }
             HudPlace {
+                y: 364
+                capacity: 3
+
+                Booster { objectName: "coin_booster"; booster: BoosterButton.Coins; art: "Hud/BoosterCoins" }
+                Booster { objectName: "tower_booster"; booster: BoosterButton.Towers; art: "Hud/BoosterTowers" }
+                Booster { objectName: "auto_merge_booster"; booster: BoosterButton.AutoMerge; art: "Hud/BoosterAutoMerge" }
+            }
+            HudPlace {
                 anchors.right: parent.right
                 y: 364
                 folder: "UI/Hud/Battle/Offers"
@@ -59,11 +70,13 @@ GameScene {
         Item {
             anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
 
+            PowerUpRow { id: powerUps; y: 1544 }
             TextButton {
                 id: waveContinueButton
                 objectName: "waveContinueButton"
-                anchors.horizontalCenter: parent.horizontalCenter
+                x: Math.max((parent.width - width) / 2, powerUps.width + Theme.gap)
                 y: 1556
+                width: 450
                 visible: scene.isWaveContinueShown
                 art: "Icons/Play"
                 text: Loc.alize(scene.isRetry ? "try_again" : "next_wave")
@@ -72,21 +85,91 @@ GameScene {
 
                 Invitation { target: waveContinueButton; running: scene.isWaveContinueShown }
             }
-            HudButton {
-                objectName: "hyperModeButton"
+            HudPlace {
                 anchors.right: parent.right
                 y: 1544
-                visible: scene.hyperModeText
-                art: "Icons/Speed"
-                caption: scene.hyperModeText
-                eventButtonID: "hyper_mode"
-                onClicked: scene.OnHyperModeButtonClicked()
+
+                HyperModeButton {
+                    id: hyper
+
+                    HudButton {
+                        objectName: "hyperModeButton"
+                        art: "Icons/Speed"
+                        caption: hyper.hyperModeButtonText
+                        eventButtonID: "hyper_mode"
+                        onClicked: hyper.OnHyperModeButtonClicked()
+                    }
+                }
             }
+            TestModePresets { y: 1400; width: parent.width }
+
             HudPlace {
                 y: 2440
                 folder: "UI/Hud/Battle/Places"
                 capacity: 2
+
+                ShopMenuButton {
+                    id: shopButton
+                    isWanted: !!scene.shopMenu
+
+                    HudButton {
+                        objectName: "shopButton"
+                        art: "Hud/Shop"
+                        caption: Loc.alize("hud_shop")
+                        isCalling: shopButton.chestIndicator
+                        eventButtonID: "shop"
+                        onClicked: scene.shopMenu.Show()
+                    }
+                }
+            }
+            HudPlace {
+                x: 346
+                y: 2404
+
+                MinMergeLevelSetter {
+                    id: mergeLevel
+
+                    AmountFace {
+                        objectName: "minMergeLevel"
+                        width: 130
+                        height: 64
+                        art: "Towers/Rank_1"
+                        amount: mergeLevel.minMergeLevel
+                    }
+                }
+            }
+            HudPlace {
+                anchors.right: parent.right
+                y: 2440
+                capacity: 2
+
+                BaseHUDButton {
+                    featureEtid: 57576
+
+                    HudButton {
+                        objectName: "mapButton"
+                        art: "Hud/Map"
+                        caption: Loc.alize("hud_map")
+                        eventButtonID: "map"
+                        onClicked: stageMap.Show()
+                    }
+                }
+                TowerMenuButton {
+                    id: towersButton
+                    featureEtid: 210000
+
+                    HudButton {
+                        objectName: "towerMenuButton"
+                        art: "Hud/TowerMenu"
+                        caption: Loc.alize("hud_towers")
+                        isCalling: towersButton.upgradeIndicator
+                        eventButtonID: "tower_menu"
+                        onClicked: towers.Show()
+                    }
+                }
             }
         }
     }
+    StageMapPanel { id: stageMap; anchors.fill: parent }
+    TowerMenuPanel { id: towers; anchors.fill: parent }
 }

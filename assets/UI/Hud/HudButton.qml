@@ -11,6 +11,7 @@ GameButton {
     property string countdown  // the time that is left
     property int badge: 0      // how many things wait behind it
     property bool isCalling: false  // something waits that has no number
+    property real plateRoom: Infinity  // wider words shrink
     property bool isLocked: false
     property var tone: Theme.wood  // of the ring
     default property alias picture: middle.data
@@ -38,6 +39,7 @@ GameButton {
         }
     }
 
+    UXGestureElement { anchors.centerIn: ring; key: button.eventButtonID }
     Rectangle {
         x: ring.x
         y: 12
@@ -90,6 +92,7 @@ GameButton {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 120
         spacing: -4
+        scale: Math.min(1, button.plateRoom / width)
 
         Plate { text: button.caption }
         Plate { text: button.countdown; textColor: Theme.gain }

@@ -16,7 +16,8 @@ HUDButtonLayout {
 
     Grid {
         id: line
-        columns: place.isColumn ? 1 : 99
+        rows: place.isColumn ? -1 : 1
+        columns: place.isColumn ? 1 : -1
         spacing: Theme.smallGap
         horizontalItemAlignment: Grid.AlignHCenter
     }

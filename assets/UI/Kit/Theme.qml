@@ -34,6 +34,9 @@ QtObject {
     // By tower class: Normal, Poison, Freeze, Splash, LongRange, AntiAir.
     readonly property var classColors: ["#f6ae34", "#83c63c", "#74cff2", "#ef5c38", "#9f70ec", "#f26fa6"]
 
+    // By rarity: Common, Rare, Epic, Legendary; each light and dark.
+    readonly property var rarities: [["#dfe9c4", "#93b07c"], ["#c4ecf7", "#4d9fc4"], ["#e8d4ff", "#9f70ec"], ["#fff0b4", "#f3a73a"]]
+
     readonly property string displayFamily: displayFont.name
     readonly property string textFamily: textFont.name
     readonly property int captionSize: 36

@@ -41,7 +41,7 @@ FlyUpText {
         ParallelAnimation {
             NumberAnimation { target: plate; property: "lift"; to: 2000; duration: 500; easing.type: Easing.InCubic }
             SequentialAnimation {
-                NumberAnimation { target: plate; property: "opacity"; to: 1; duration: 250 }
+                Wait { duration: 250 }
                 NumberAnimation { target: plate; property: "opacity"; to: 0; duration: 250; easing.type: Easing.OutQuad }
             }
         }

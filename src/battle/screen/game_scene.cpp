@@ -4,7 +4,10 @@
 #include <array>
 
 #include "battle/board/game_board.h"
+#include "battle/hud/power_up_slots.h"
+#include "battle/hud/upgradable_items.h"
 #include "battle/screen/stage_complete_dialog.h"
+#include "battle/screen/tower_menu.h"
 #include "battle/screen/wave_bar.h"
 #include "battle/screen/wave_complete_grants_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -18,6 +21,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
+#include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
 #include "ui/gameplay_pause.h"
@@ -45,9 +49,15 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     modelEvents_.push_back(
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
     modelEvents_.push_back(
-        HyperModeUpdatedModelEvent::Subscribe(player, [this](const auto&) { UpdateHyperMode(); }));
-    if (!IsStageComplete()) SetupProgressBar();
-    UpdateHyperMode();
+        ChestOpenedModelEvent::Subscribe(player, [this](const auto&) { OnChestOpened(); }));
+    if (GameBoard* board = GameBoard::Instance())
+        board->HasPowerupButtonAt = [row = QPointer(powerUpSlots_)](Vector2 position) {
+            return row && row->IsOverPowerupButtons(position);
+        };
+    connect(towerMenu_, &BattlePanel::isOpenChanged, this,
+            [this] { powerUpSlots_->UpdatePowerUpSlots(false); });
+    powerUpSlots_->UpdatePowerUpSlots(false);
+    SetupProgressBar();
     FollowBattle();
     OfferNextStage();
     co_return;
@@ -66,7 +76,32 @@ ScreenTask GameScene::FollowBattle() {
         const bool isWaiting = state && state->waveState == WaveState::PendingPlayerInput;
         if (std::exchange(isWaveContinueShown_, isWaiting) != isWaiting) emit waveContinueChanged();
         co_await NextFrame();
+        co_await EndOfFrame();  // behind the battle's step
     }
+}
+
+// --- Panels ------------------------------------------------------------------------------------------------
+
+BattlePanel* GameScene::GetOpenPanel() const {
+    for (BattlePanel* panel : std::array<BattlePanel*, 3>{towerMenu_, shopMenu_, map_})
+        if (panel && panel->IsOpen()) return panel;
+    return nullptr;
+}
+
+void GameScene::OnEscapePressed() {
+    if (BattlePanel* panel = GetOpenPanel()) panel->OnEscapePressed();
+    else BaseScene::OnEscapePressed();
+}
+
+void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
+
+// A chest from the shop leads on to what its cards have made possible.
+void GameScene::OnChestOpened() {
+    if (!shopMenu_ || !shopMenu_->IsOpen()) return;
+    const std::optional<int> upgradable = FindFirstUpgradable();
+    if (!upgradable) return;
+    towerMenu_->ShowAt(*upgradable);
+    shopMenu_->Hide();
 }
 
 // --- After a wave ------------------------------------------------------------------------------------------
@@ -75,10 +110,16 @@ static void PlaySound(std::string_view name) {
     if (const auto sound = ServiceLocator::Sound) sound->PlayClip(name);
 }
 
-void GameScene::SetupProgressBar() { waveBar_->SetupProgressBar(); }
+// Behind a stage's last wave the bar stays as it is.
+void GameScene::SetupProgressBar() {
+    const Player& player = *GameState::Player;
+    const schema::StageComponent* stage = player.CurStage();
+    if (stage && player.Record().cur_wave_index() < stage->waves_size()) waveBar_->SetupProgressBar();
+}
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
-    if (!IsStageComplete()) SetupProgressBar();
+    SetupProgressBar();
+    powerUpSlots_->UpdatePowerUpSlots(true);
     isRetry_ = !event.completed();
     emit waveContinueChanged();
     if (isReplayingBoss_) return;  // it comes as a win, but nobody won
@@ -134,23 +175,6 @@ void GameScene::OnSettingsClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
     log.Info("Settings clicked!");
     TaskExtensions::WrapErrors(SettingsDialog::Display());
-}
-
-void GameScene::UpdateHyperMode() {
-    const Player& player = *GameState::Player;
-    const float multiplier = player.GetHyperModeMultiplier();
-    constexpr std::array Limits{1.0f, 2.0f, 4.0f, 6.0f};  // an arrow more above each
-    const auto arrows = 1 + std::ranges::count_if(Limits, [&](float limit) { return multiplier > limit; });
-    hyperModeText_ = QString(player.IsHyperModeEnabled() ? arrows : 0, '>');
-    emit hyperModeChanged();
-}
-
-void GameScene::OnHyperModeButtonClicked() {
-    Player& player = *GameState::Player;
-    const float multiplier = player.GetHyperModeMultiplier();
-    const float faster = multiplier <= 1 ? 2 : multiplier + 2;
-    player.SetHyperModeMultiplier(faster > 8 ? 1 : faster);
-    UpdateHyperMode();
 }
 
 }

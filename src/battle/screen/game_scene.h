@@ -14,48 +14,59 @@ class WaveUpdateModelEvent;
 
 namespace Zedoza::Game {
 
+class BattlePanel;
+class PowerUpSlots;
+class TowerMenu;
 class WaveBar;
 
-// The battle screen: what lies around the board, and what follows a wave.
+// The battle screen: what lies around the board, the panels that cover it, and what follows a wave.
 class GameScene : public BaseScene {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(WaveBar* waveBar MEMBER waveBar_)
+    Q_PROPERTY(PowerUpSlots* powerUpSlots MEMBER powerUpSlots_)
+    Q_PROPERTY(TowerMenu* towerMenu MEMBER towerMenu_)
+    Q_PROPERTY(BattlePanel* shopMenu MEMBER shopMenu_ NOTIFY changed)  // without one, its button is hidden
+    Q_PROPERTY(BattlePanel* map MEMBER map_)
     Q_PROPERTY(bool isWaveContinueShown MEMBER isWaveContinueShown_ NOTIFY waveContinueChanged)
-    Q_PROPERTY(bool isRetry MEMBER isRetry_ NOTIFY waveContinueChanged)              // the last wave was lost
-    Q_PROPERTY(QString hyperModeText MEMBER hyperModeText_ NOTIFY hyperModeChanged)  // empty while it is off
+    Q_PROPERTY(bool isRetry MEMBER isRetry_ NOTIFY waveContinueChanged)  // the last wave was lost
 
 public:
     QCoro::Task<> Setup(std::shared_ptr<BaseSceneArguments> arguments) override;
     QCoro::Task<> CleanUp() override;
+    void OnEscapePressed() override;
+    bool CanStartUXScript() const override { return !GetOpenPanel(); }
 
     void SetupProgressBar();
+    void HideTowerMenu();
 
     Q_INVOKABLE void OnSettingsClicked();
     Q_INVOKABLE void OnWaveContinueButtonClicked();
-    Q_INVOKABLE void OnHyperModeButtonClicked();
     Q_INVOKABLE void OnReplayBoss();
 
 signals:
     void waveContinueChanged();
-    void hyperModeChanged();
     void waveWon(int waveNumber);
     void waveLost();
 
 private:
+    BattlePanel* GetOpenPanel() const;  // the one that the back key closes first
+    void OnChestOpened();
     ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
     ScreenTask PresentWin(GrantList grants);
     void OfferNextStage();  // if the current one is complete
     ScreenTask ReplayBoss();
-    void UpdateHyperMode();
 
     WaveBar* waveBar_ = nullptr;
+    PowerUpSlots* powerUpSlots_ = nullptr;
+    TowerMenu* towerMenu_ = nullptr;
+    BattlePanel* shopMenu_ = nullptr;
+    BattlePanel* map_ = nullptr;
     std::vector<Subscription> modelEvents_;
     bool isWaveContinueShown_ = false;
     bool isRetry_ = false;
     bool isReplayingBoss_ = false;
-    QString hyperModeText_;
 };
 
 }

@@ -1,8 +1,7 @@
 #include "commands/pipeline/command_queue.h"
 
-#include <QUuid>
-
 #include "commands/pipeline/command_table.h"
+#include "common/guid.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -35,7 +34,7 @@ QCoro::Task<PlayerCommandResult> CommandQueue::Enqueue(PlayerCommand command) {
     if (ServiceLocator::Time) ServiceLocator::Time->Update();  // the last frame may be long ago
     schema::PlayerCommandHeader& header = *command.Envelope().mutable_header();
     header.set_sequence_id(nextSequenceId_++);
-    header.set_command_id(QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString());
+    header.set_command_id(NewGuid());
     header.set_session_id(GameState::SessionId);
     *header.mutable_created_on() = ToTimestamp(GameTime::Now());
 

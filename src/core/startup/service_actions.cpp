@@ -20,7 +20,9 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "schema/player/player.pb.h"
-#include "social/social_manager.h"
+#include "services/social/push_notification_manager.h"
+#include "services/social/social_network_manager.h"
+#include "social/social_start.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_utils.h"
 
@@ -39,11 +41,17 @@ QCoro::Task<> SubscriptionInitDependencyAction::Execute() {
 }
 
 QCoro::Task<> SocialInitDependencyAction::Execute() {
-    ServiceLocator::Social = std::make_shared<Services::Social::SocialManager>();
-    const auto result = co_await ServiceLocator::Social->Init();
+    const auto result = co_await StartSocialPlay();
     if (result.successful) OnComplete();
     else
         OnFailed(Text("Failed to initialize social ", GroupedText(result.errorCode)), PanicSolution::Restart);
+}
+
+QCoro::Task<> PushNotificationDependencyAction::Execute() {
+    auto& push = *ServiceLocator::Social->PushNotifs();
+    co_await push.PromptForPermissions();
+    TaskExtensions::WrapErrors(push.ClearBadgeCount());
+    OnComplete();
 }
 
 QCoro::Task<> GameLoopDependencyAction::Execute() {
@@ -66,9 +74,10 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     StartMetaGame(today != player.Record().dau_date());
     if (today != player.Record().dau_date()) {
         ServiceLocator::Analytics->LogInventory();
+        auto* networks = ServiceLocator::Social->SocialNetworks();
         Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive(),
-                     StatsProp::is_facebook_connected, false, StatsProp::team_type,
-                     ServiceLocator::Analytics->GetTeamType());
+                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected(),
+                     StatsProp::team_type, ServiceLocator::Analytics->GetTeamType());
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
         ServiceLocator::Analytics->LogDAU();
     }

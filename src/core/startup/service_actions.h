@@ -48,13 +48,14 @@ struct SocialInitDependencyAction : BaseDependencyAction {
     QCoro::Task<> Execute() override;
 };
 
-struct PushNotificationDependencyAction : ReadyAtOnceDependencyAction {
+struct PushNotificationDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
         return After<IdentifyPlayerDependencyAction, FirebaseInitDependencyAction,
                      SocialInitDependencyAction>();
     }
     int TimeOutSeconds() const override { return NoTimeOut; }
     std::string GetDescription() const override { return SystemText("loading_check_push_notifications"); }
+    QCoro::Task<> Execute() override;
 };
 
 struct RewardedUserDependencyAction : ReadyAtOnceDependencyAction {

@@ -133,8 +133,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
 QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
     const bool isPrivate = request.options.isPrivate || HasQuery(request.url);
     request.url = BuildUrl(std::move(request.url), request.options);
-    const std::string bareUrl = request.url.substr(0, request.url.find('?'));
-    const std::string shownUrl = isPrivate ? bareUrl : request.url;
+    const std::string shownUrl = isPrivate ? WithoutQuery(request.url) : request.url;
     const auto shownBody = [isPrivate](const HttpResponse& response) {
         return isPrivate ? "" : response.bytes;
     };
@@ -148,7 +147,8 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, H
         response = co_await Attempt(network, request);
     }
     if (!response.success)
-        log.Error("Failed to load ", bareUrl, " after ", RetryLimit, " attempts: ", response.statusCode);
+        log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
+                  " attempts: ", response.statusCode);
     co_return response;
 }
 

@@ -23,3 +23,10 @@ struct StorageUrl {
 };
 
 }
+
+namespace Zedoza {
+
+// An address as a log may hold it: signatures and tokens travel in its query.
+inline std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
+
+}

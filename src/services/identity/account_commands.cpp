@@ -1,16 +1,12 @@
 #include "services/identity/account_commands.h"
 
-#include <QUuid>
-
+#include "common/guid.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 
 namespace Zedoza::Services::Identity {
 
 namespace {
-
-// Qt takes it from the system's cryptographic source, so it may serve as a key.
-std::string NewGuid() { return QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString(); }
 
 Json TextOrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
 

@@ -1,8 +1,8 @@
 #include "services/storage/signed_urls.h"
 
-#include <QUuid>
 #include <algorithm>
 
+#include "common/guid.h"
 #include "runtime/device/device.h"
 #include "runtime/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
@@ -81,7 +81,7 @@ QCoro::Task<GetSignedUrlResult> GetSignedUrls(ServiceSession session, std::vecto
     std::vector<std::string> requestIds;
     Json requests = Json::array();
     for (const DesiredUrl& url : urls) {
-        requestIds.push_back(QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString());
+        requestIds.push_back(NewGuid());
         requests.push_back(ToJson(url, requestIds.back()));
     }
     ServiceCommand command{.service = "Storage", .action = "GenerateSignedUrl", .body = session.BaseArgs()};

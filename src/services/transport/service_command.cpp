@@ -39,7 +39,7 @@ static ServiceReply ParseReply(const std::string& action, const std::string& tex
 }
 
 QCoro::Task<ServiceReply> PostCommand(ServiceCommand command) {
-    const std::string body = command.body.dump(-1, ' ', true);  // in ASCII, as signatures need it
+    const std::string body = ToWireText(command.body);
     Game::HttpOptions options{
         .queryParams = std::move(command.furtherQuery), .cacheBust = true, .retry = true, .isPrivate = true};
     options.queryParams.insert(options.queryParams.begin(), {"Action", command.action});
@@ -49,6 +49,10 @@ QCoro::Task<ServiceReply> PostCommand(ServiceCommand command) {
         co_await Game::ServiceLocator::Requests->Post(BackendUrl("/" + command.service), body, options);
     if (!response.success) co_return Failure(CommonErrorCodes::RequestTimedOutErrorCode);
     co_return ParseReply(command.action, response.bytes);
+}
+
+std::string ToWireText(const Json& value) {
+    return value.dump(-1, ' ', true, Json::error_handler_t::replace);
 }
 
 std::string HashBody(std::string_view body) {

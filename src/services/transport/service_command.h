@@ -27,6 +27,9 @@ struct ServiceReply : BaseResponse {
 // Always ends with a reply. Bodies and replies hold credentials, so neither is ever logged.
 QCoro::Task<ServiceReply> PostCommand(ServiceCommand command);
 
+// JSON as the services read it: without spaces, and in ASCII, as signatures need it.
+std::string ToWireText(const Json& value);
+
 // The signature of a request with this body.
 std::string HashBody(std::string_view body);
 

@@ -9,7 +9,8 @@ namespace Zedoza::Game {
 class GameButton : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QString eventButtonID MEMBER eventButtonId_)  // without one it raises no view event
+    Q_PROPERTY(QString eventButtonID MEMBER eventButtonId_ NOTIFY
+                   eventButtonIDChanged)  // without one it raises no view event
     Q_PROPERTY(bool playClickSound MEMBER playClickSound_)
     Q_PROPERTY(QString audioId MEMBER audioId_)
     Q_PROPERTY(bool pressed READ IsPressed NOTIFY pressedChanged)
@@ -23,6 +24,7 @@ public:
 signals:
     void clicked();
     void pressedChanged();
+    void eventButtonIDChanged();
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;

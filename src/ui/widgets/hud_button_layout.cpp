@@ -17,8 +17,13 @@ static const QmlType<HUDButtonLayout> layoutRegistered;
 
 bool BaseHUDButton::IsFeatureOpen() const { return !featureEtid_ || Feature::IsUnlocked(featureEtid_); }
 
+void BaseHUDButton::Render() {
+    setVisible(true);
+    emit changed();
+}
+
 void BaseHUDButton::componentComplete() {
-    QQuickItem::componentComplete();
+    ScreenItem::componentComplete();
     QQuickItem* look = childItems().value(0);
     if (!look) return;
     const auto fit = [this, look] { setImplicitSize(look->width(), look->height()); };

@@ -2,13 +2,13 @@
 
 #include <QQuickItem>
 
-#include "runtime/screen_task.h"
+#include "ui/screen_item.h"
 
 namespace Zedoza::Game {
 
 // A feature's button on the heads-up display, as large as the first thing in it. Its layout asks twice a
 // second whether it can show and has it render if so: that is when a badge is counted anew.
-class BaseHUDButton : public QQuickItem {
+class BaseHUDButton : public ScreenItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(int featureEtid MEMBER featureEtid_)  // hidden while that is locked; 0: it needs none
@@ -18,7 +18,7 @@ public:
     bool IsFeatureOpen() const;
 
     virtual bool CanShow() const { return isWanted_; }
-    virtual void Render() { setVisible(true); }
+    virtual void Render();  // says `changed`, too
     virtual void Hide() { setVisible(false); }
 
 protected:

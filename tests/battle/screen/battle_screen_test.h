@@ -4,6 +4,7 @@
 #include "battle/screen/wave_bar.h"
 #include "battle/simulation/battle_game.h"
 #include "commands/unsaved_simulation.h"
+#include "content/templates/known_ets.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "ui/screen_test.h"
@@ -14,6 +15,10 @@ namespace Zedoza::Game {
 class BattleScreenTest : public ScreenTest {
 protected:
     BattleScreenTest() {
+        for (const std::int32_t gate : {KnownETs::AutoMergeFeature, 210000, 210001})  // of the HUD's buttons
+            content->Add(gate, "e_gate_" + std::to_string(gate),
+                         "feature { requirements { unlock { requirement_type: Unachieveable } } }",
+                         {schema::Feature});
         ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
         ServiceLocator::SimulationManager = std::make_shared<UnsavedSimulation>(player);
         ServiceLocator::GameLoopManager = std::make_shared<GameLoopManager>();

@@ -113,14 +113,3 @@ TEST_F(GameSceneTest, OffersTheBossThatWasLostAgain) {
     EXPECT_EQ(player->Record().cur_wave_index(), 2);
     EXPECT_FALSE(boss.property("canReplay").toBool());
 }
-
-TEST_F(GameSceneTest, SpeedsUpInStepsWhileHyperModeIsOn) {
-    player->SetHyperModeEnabled(true);
-    GameScene& scene = LoadScene();
-    std::vector<QString> texts{scene.property("hyperModeText").toString()};
-    for (int press = 0; press < 5; ++press) {
-        scene.OnHyperModeButtonClicked();
-        texts.push_back(scene.property("hyperModeText").toString());
-    }
-    EXPECT_EQ(texts, (std::vector<QString>{">", ">>", ">>>", ">>>>", ">>>>>", ">"}));
-}

@@ -1,0 +1,61 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import UI.Upgrades
+import UI.Widgets
+import Zedoza.Game
+
+TowerClassContainer {
+    id: container
+
+    Layout.fillWidth: true
+    Layout.fillHeight: false
+    implicitHeight: section.height
+
+    MenuSection {
+        id: section
+        width: parent.width
+        title: container.classNameText
+        tone: container.classColor
+        etids: container.towerEtids
+        onEntryClicked: etid => container.OnTowerListItemClicked(etid)
+
+        corner: GameButton {
+            objectName: "bonusDmgButton"
+            visible: container.bonusDmgText
+            width: bonus.width
+            height: Theme.finger
+            onClicked: bubble.show(container.bonusDmgInfoText)
+
+            RowLayout {
+                id: bonus
+                anchors.verticalCenter: parent.verticalCenter
+                spacing: Theme.smallGap
+
+                ValueLabel { text: container.bonusDmgText; lit: true }
+                Picture { art: "Hud/Hint"; size: 64 }
+            }
+        }
+        above: RowLayout {
+            visible: container.hasPrestiged
+            width: parent.width
+
+            GameButton {
+                objectName: "prestigeInfoButton"
+                Layout.fillWidth: true
+                implicitHeight: Theme.finger
+                onClicked: bubble.show(container.prestigeInfoText)
+
+                ClassStars { x: Theme.gap; anchors.verticalCenter: parent.verticalCenter; stars: container.stars; size: 96 }
+            }
+            TextButton {
+                objectName: "classUpgradeButton"
+                art: "Icons/Scroll"
+                text: container.upgradeButtonText
+                tone: container.canUpgrade ? Theme.gold : Theme.wood
+                onClicked: container.OnUpgradeClicked()
+            }
+        }
+    }
+    InfoBubble { id: bubble; x: Theme.margin; y: container.hasPrestiged ? 280 : 116; width: parent.width - 2 * Theme.margin }
+}

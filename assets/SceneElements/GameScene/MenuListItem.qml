@@ -1,0 +1,53 @@
+import QtQuick
+import UI.Kit
+import UI.Upgrades
+import UI.Widgets
+import Zedoza.Game
+
+// An entry of the tower menu. The one in use is framed in gold.
+CardUpgradeView {
+    id: item
+
+    signal clicked
+
+    width: 340
+    height: 440
+
+    GameButton {
+        id: button
+        objectName: eventButtonID
+        anchors.fill: parent
+        scale: pressed ? 0.96 : 1
+        eventButtonID: "btn_" + item.templateName
+        onClicked: item.clicked()
+
+        UXGestureElement { anchors.centerIn: parent; key: button.eventButtonID }
+        Slip { anchors.fill: parent; highlighted: item.isActive }
+        CardPortrait {
+            id: portrait
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 16 }
+            height: 250
+            view: item
+
+            Picture {
+                anchors { right: parent.right; top: parent.top; margins: 8 }
+                visible: item.isActive
+                art: "Icons/Check"
+                size: 64
+            }
+        }
+        LabelFace {
+            anchors { left: portrait.left; right: portrait.right; top: portrait.bottom; bottom: progress.top }
+            text: item.nameText
+            size: Theme.captionSize
+        }
+        CardProgress {
+            id: progress
+            anchors { left: portrait.left; right: portrait.right; bottom: parent.bottom; bottomMargin: 18 }
+            height: 64
+            cards: item.cards
+            towerCards: item.cardsCost || 1
+            isMaxLevel: item.isMaxLevel
+        }
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+import UI.Hud
+import UI.Kit
+import Zedoza.Game
+
+PowerUpSlots {
+    id: row
+    objectName: "powerUpRow"
+
+    powerUpSlotContainer: line
+    width: line.width
+    height: line.height
+
+    Row {
+        id: line
+        spacing: Theme.smallGap
+
+        Repeater {
+            objectName: "powerUpSlots"
+            model: row.count
+
+            PowerUpSlot {
+                id: slot
+
+                required index
+
+                width: button.width
+                height: 156
+
+                HudButton {
+                    id: button
+                    objectName: "powerUpButton"
+                    art: slot.powerUpEtid ? "" : "Hud/EmptySlot"
+                    caption: countdown || (slot.powerUpEtid && !slot.isArmed) ? "" : slot.displayNameText
+                    plateRoom: slot.isArmed ? Infinity : width + Theme.smallGap
+                    countdown: slot.cooldownTimerText
+                    tone: slot.isArmed ? Theme.gold : countdown || !slot.powerUpEtid ? Theme.asleep : Theme.calm
+                    eventButtonID: "power_up_slot_" + slot.index
+                    onClicked: slot.OnSelected()
+
+                    Icon { anchors.fill: parent; opacity: button.countdown ? 0.4 : 1; asset: slot.icon }
+                    Invitation { target: button; running: slot.isArmed }
+                }
+            }
+        }
+    }
+}

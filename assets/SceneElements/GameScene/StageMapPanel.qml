@@ -1,0 +1,100 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Hud
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+// A trail that winds down the sheet from stage to stage.
+MapPanel {
+    id: map
+
+    PanelSlide {
+        panel: map
+
+        sourceComponent: PageFrame {
+            title: Loc.alize("hud_map")
+            closes: map
+
+            corner: ValueLabel { objectName: "mapWaveText"; text: map.mapWaveText; lit: true; size: Theme.buttonSize }
+
+            Repeater {
+                id: nodes
+                objectName: "mapNodes"
+                model: map.mapNodes
+
+                Item {
+                    id: node
+
+                    required property int index
+                    required property string name
+                    required property url background
+                    required property int unlockWave
+                    required property bool isLocked
+                    required property bool isComplete
+                    required property bool isCurrent
+
+                    readonly property int side: index % 2 ? 1 : -1
+                    readonly property int swing: 330  // from the middle to either side
+
+                    Layout.fillWidth: true
+                    Layout.fillHeight: false
+                    implicitHeight: 340
+
+                    // Footsteps to the next stage.
+                    Repeater {
+                        model: node.index < nodes.count - 1 ? 11 : 0
+
+                        Rectangle {
+                            required property int index
+                            readonly property real along: (index + 1) / 12
+
+                            x: node.width / 2 + node.side * node.swing * (1 - 2 * along) - width / 2
+                            y: node.height / 2 + 376 * (0.5 + 4 * (along - 0.5) ** 3) - height / 2
+                            width: 24
+                            height: width
+                            radius: width / 2
+                            color: node.isComplete ? Theme.go[1] : Theme.paper[2]
+                        }
+                    }
+                    StageView {
+                        id: view
+                        x: node.width / 2 + node.side * node.swing - width / 2
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: 320
+                        height: 290
+                        background: node.background
+                        isLocked: node.isLocked
+                        isComplete: node.isComplete
+                        isCurrent: node.isCurrent
+                    }
+                    Column {
+                        x: node.side < 0 ? view.x + view.width + Theme.margin : view.x - width - Theme.margin
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: 600
+
+                        Heading {
+                            width: parent.width
+                            horizontalAlignment: node.side < 0 ? Text.AlignLeft : Text.AlignRight
+                            text: node.name
+                            color: node.isLocked ? Theme.inkSoft : Theme.ink
+                        }
+                        LabelFace {
+                            width: parent.width
+                            horizontalAlignment: node.side < 0 ? Text.AlignLeft : Text.AlignRight
+                            text: Loc.alize("map_from_wave", { wave: node.unlockWave })
+                            color: Theme.inkSoft
+                        }
+                    }
+                }
+            }
+
+            footer: TextButton {
+                objectName: "worldButton"
+                art: "Hud/Map"
+                text: Loc.alize("map_travel")
+                onClicked: map.LoadWorldView()
+            }
+        }
+    }
+}

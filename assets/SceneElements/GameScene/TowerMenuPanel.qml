@@ -1,0 +1,47 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Hud
+import UI.Kit
+import UI.Rewards
+import UI.Widgets
+import Zedoza.Game
+
+TowerMenu {
+    id: menu
+
+    PanelSlide {
+        panel: menu
+
+        sourceComponent: PageFrame {
+            objectName: "towerMenu"
+            title: Loc.alize("hud_towers")
+            closes: menu
+
+            corner: [
+                ResourceAmount { art: "Icons/Hammer"; resourceEtid: 53035 },
+                HudPlace { folder: "UI/Hud/Battle/TowerMenu" }
+            ]
+
+            Repeater {
+                objectName: "towerClasses"
+                model: menu.towerClasses.length
+
+                ClassSection {
+                    required property int index
+
+                    towerClass: menu.towerClasses[index]
+                }
+            }
+            MenuSection {
+                title: Loc.alize("menu_power_ups")
+                etids: menu.powerUpEtids
+                onEntryClicked: etid => menu.OnPowerUpListItemClicked(etid)
+            }
+            MenuSection {
+                title: Loc.alize("menu_utilities")
+                etids: menu.utilityEtids
+                onEntryClicked: etid => menu.OnUtilitiesListItemClicked(etid)
+            }
+        }
+    }
+}

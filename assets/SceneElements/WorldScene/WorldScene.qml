@@ -1,0 +1,54 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Hud
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+WorldScene {
+    id: scene
+
+    PageFrame {
+        title: Loc.alize("world_header")
+        closes: scene
+
+        header: LabelFace { text: Loc.alize("world_note"); color: Theme.inkSoft }
+
+        Repeater {
+            objectName: "stages"
+            model: scene.stages
+
+            GameButton {
+                id: stage
+
+                required property int etid
+                required property string name
+                required property url background
+                required property bool isLocked
+                required property bool isComplete
+                required property bool isCurrent
+
+                Layout.fillWidth: true
+                Layout.fillHeight: false
+                implicitHeight: 380
+                enabled: !isLocked
+                scale: pressed ? 0.98 : 1
+                onClicked: scene.OnStageSelected(etid)
+
+                StageView {
+                    anchors.fill: parent
+                    background: stage.background
+                    isLocked: stage.isLocked
+                    isComplete: stage.isComplete
+                    isCurrent: stage.isCurrent
+                }
+                ValueLabel {
+                    anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.margin; bottomMargin: 32 }
+                    text: stage.name
+                    lit: true
+                    size: Theme.headingSize
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,73 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Hud
+import UI.Kit
+import UI.Upgrades
+import UI.Widgets
+import Zedoza.Game
+
+PowerUpUpgradeDialog {
+    id: root
+
+    CardUpgradeView { id: powerUp; etid: root.powerUpEtid }
+    UpgradeCard {
+        id: card
+        view: powerUp
+        dialog: root
+
+        choice: TextButton {
+            objectName: powerUp.isActive ? "deactivateButton" : "activateButton"
+            width: 420
+            height: 170
+            text: Loc.alize(powerUp.isActive ? "power_up_deactivate" : "power_up_activate")
+            tone: powerUp.isActive ? Theme.wood : Theme.calm
+            eventButtonID: (powerUp.isActive ? "deactivate_btn_" : "activate_btn_") + powerUp.templateName
+            onClicked: powerUp.isActive ? root.OnDeactivateClicked() : root.OnActivateClicked()
+
+            UXGestureElement { anchors.centerIn: parent; key: parent.eventButtonID }
+        }
+    }
+    WoodBar {
+        id: swap
+
+        readonly property bool isShown: root.powerUpSwapSlots.length > 0
+
+        anchors { horizontalCenter: card.horizontalCenter; bottom: card.bottom; bottomMargin: 270 }
+        width: 900
+        height: 330
+        grains: 0
+        visible: opacity > 0
+        enabled: isShown
+        opacity: isShown ? 1 : 0
+        onIsShownChanged: if (isShown) { choices.model = Array.from(root.powerUpSwapSlots); arrival.restart() }
+
+        Behavior on opacity { enabled: swap.opacity > 0; NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
+        NumberAnimation on scale { id: arrival; running: false; from: 0; to: 1; duration: 500; easing.type: Easing.OutQuint }
+
+        ColumnLayout {
+            anchors { fill: parent; margins: Theme.gap }
+
+            LabelFace { text: Loc.alize("power_up_swap"); lit: true }
+            Row {
+                Layout.alignment: Qt.AlignCenter
+                spacing: Theme.margin
+
+                Repeater {
+                    id: choices
+                    objectName: "swapSlots"
+
+                    HudButton {
+                        id: slot
+
+                        required property int index
+                        required property string modelData
+
+                        onClicked: root.OnPowerUpSwapClicked(index)
+
+                        Icon { anchors.fill: parent; asset: slot.modelData }
+                    }
+                }
+            }
+        }
+    }
+}

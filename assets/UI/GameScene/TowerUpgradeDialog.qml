@@ -1,0 +1,110 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import UI.Upgrades
+import UI.Widgets
+import Zedoza.Game
+
+TowerUpgradeDialog {
+    id: root
+
+    readonly property int panelSpacing: 1120  // the neighbours look in at the edges
+
+    Item {
+        anchors.fill: parent
+
+        DragHandler {
+            target: null
+            yAxis.enabled: false
+            onActiveChanged: if (active) root.OnBeginDrag()
+            onCentroidChanged: if (active) root.OnDrag(centroid.position.x - centroid.pressPosition.x)
+        }
+        Item {
+            x: -root.panelSpacing * root.activePanelIndex
+            width: parent.width
+            height: parent.height
+
+            Behavior on x { enabled: panels.count > 0; NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
+
+            Repeater {
+                id: panels
+                objectName: "towerPanels"
+                model: root.towerEtids.length
+
+                TowerUpgradePanel {
+                    id: panel
+
+                    required property int index
+
+                    x: root.panelSpacing * index
+                    width: root.width
+                    height: root.height
+                    etid: root.towerEtids[index]
+
+                    UpgradeCard {
+                        id: card
+                        width: 1060
+                        view: panel
+                        dialog: root
+
+                        details: GameButton {
+                            objectName: "powerInfoButton"
+                            implicitWidth: power.width
+                            implicitHeight: Theme.finger
+                            Layout.topMargin: -Theme.gap
+                            Layout.bottomMargin: -Theme.margin
+                            onClicked: bubble.show(Loc.alize("power_info"))
+
+                            RowLayout {
+                                id: power
+                                anchors.verticalCenter: parent.verticalCenter
+                                spacing: Theme.gap
+
+                                ValueLabel {
+                                    objectName: "powerText"
+                                    text: Loc.alize("tower_power", { power: panel.powerText })
+                                    size: Theme.buttonSize
+                                }
+                                Picture { art: "Hud/Hint"; size: 68 }
+                            }
+                            InfoBubble { id: bubble; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top } width: 860; stay: 4000 }
+                        }
+                        choice: TextButton {
+                            objectName: "setActiveButton"
+                            width: 420
+                            height: 170
+                            enabled: !panel.isActive
+                            text: panel.isActive ? "Active" : "Set Active"
+                            tone: Theme.calm
+                            eventButtonID: "set_active_btn_" + panel.templateName
+                            onClicked: panel.OnSetActiveClicked()
+                        }
+                    }
+                    GameButton {
+                        anchors.fill: card
+                        visible: panel.index !== root.activePanelIndex
+                        onClicked: root.MoveToPanel(panel.index)
+                    }
+                    Row {
+                        anchors { horizontalCenter: card.horizontalCenter; top: card.bottom; topMargin: Theme.margin }
+                        visible: panel.index === root.activePanelIndex
+                        spacing: Theme.gap
+
+                        Repeater {
+                            model: panels.count
+
+                            Rectangle {
+                                required property int index
+
+                                width: 1.5 * Theme.gap
+                                height: width
+                                radius: width / 2
+                                color: index === panel.index ? Theme.gold[0] : Theme.asleep[2]
+                            }
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

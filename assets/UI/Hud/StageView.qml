@@ -1,0 +1,47 @@
+import QtQuick
+import UI.Kit
+
+// A window on a stage: the top of its picture, with a mark for how the player stands to it.
+Item {
+    id: view
+
+    required property url background
+    required property bool isLocked
+    required property bool isComplete
+    required property bool isCurrent
+
+    Item {
+        anchors { fill: parent; margins: Theme.smallGap }
+        clip: true
+
+        // One strip, drawn once for windows of every size: the whole picture would take six times as long.
+        Picture {
+            anchors.centerIn: parent
+            width: 1242
+            height: 440
+            scale: Math.max(parent.width / width, parent.height / height)
+            sourceSize: Qt.size(1242 * pixels, 2688 * pixels)
+            sourceClipRect: Qt.rect(0, 0, Math.floor(1242 * pixels), Math.floor(440 * pixels))
+            source: pixels ? view.background : ""
+            fillMode: Image.Stretch
+        }
+        Rectangle { anchors.fill: parent; visible: view.isLocked; color: Theme.dim; opacity: 0.7 }
+    }
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius
+        color: "transparent"
+        border { width: 18; color: view.isCurrent ? Theme.gold[1] : Theme.wood[1] }
+    }
+    Rectangle {
+        anchors { fill: parent; margins: -3 }
+        radius: Theme.radius + 3
+        color: "transparent"
+        border { width: Theme.line; color: Theme.ink }
+    }
+    Picture {
+        anchors.centerIn: parent
+        art: view.isLocked ? "Icons/Lock" : view.isCurrent ? "Icons/Wave" : view.isComplete ? "Icons/Check" : ""
+        size: 130
+    }
+}

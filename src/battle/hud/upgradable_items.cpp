@@ -1,0 +1,32 @@
+#include "battle/hud/upgradable_items.h"
+
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "schema/content/entity_template.pb.h"
+
+namespace Zedoza::Game {
+
+static QList<int> GetEtids(schema::EntityTag tag) {
+    QList<int> etids;
+    for (const schema::EntityTemplate* et : GameState::Player->GetEntityTemplatesByTag(tag))
+        etids << et->entity_template_id();
+    return etids;
+}
+
+QList<int> GetUtilityEtids() { return GetEtids(schema::TowerUtilities); }
+
+QList<int> GetPowerUpEtids() { return GetEtids(schema::PowerUp); }
+
+std::optional<int> FindFirstUpgradable() {
+    const Player& player = *GameState::Player;
+    QList<int> etids = GetUtilityEtids();
+    for (int towerClass = schema::Normal; towerClass <= schema::AntiAir; ++towerClass)
+        for (const std::int32_t tower : player.GetTowersInClass(static_cast<schema::TowerClass>(towerClass)))
+            etids << tower;
+    for (const int etid : etids + GetPowerUpEtids())
+        if (player.GetEntityTemplateById(etid)->components().has_upgrade_cost() && player.CanUpgrade(etid))
+            return etid;
+    return {};
+}
+
+}

@@ -1,0 +1,84 @@
+#include "battle/screen/stage_map.h"
+
+#include "battle/simulation/game_loop_manager.h"
+#include "commands/battle/stage_commands.h"
+#include "player/player.h"
+#include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/content/localization.pb.h"
+#include "schema/player/player.pb.h"
+#include "ui/texts/format.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<MapPanel> panelRegistered;
+static const QmlType<WorldScene> sceneRegistered;
+
+// In the order in which they are played.
+static std::vector<MapNode> ListStages() {
+    const Player& player = *GameState::Player;
+    std::vector<MapNode> nodes;
+    for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Stage)) {
+        const std::int32_t etid = et->entity_template_id();
+        const std::string name = player.GetEntityTemplateName(etid);
+        nodes.push_back({.etid = etid,
+                         .name = Loc::HasKey(schema::General, name) ? QLoc::alize(name) : ToQt(name),
+                         .background = ServiceLocator::AssetManager->FindSprite(
+                             et->components().stage().stage_bkg_prefab()),
+                         .unlockWave = player.GetStageWaveNumbers(etid).start + 1,
+                         .isComplete = player.IsStageComplete(etid),
+                         .isCurrent = etid == player.Record().cur_stage_etid()});
+    }
+    std::ranges::sort(nodes, {}, &MapNode::unlockWave);
+
+    // Who went back to an earlier stage finds the way forward still open.
+    bool followsCompleteStage = false;
+    for (MapNode& node : nodes) {
+        node.isLocked = player.CurWaveNumber() < node.unlockWave && !followsCompleteStage;
+        followsCompleteStage = node.isComplete;
+    }
+    return nodes;
+}
+
+void MapPanel::OnShowing() {
+    mapNodes_.Populate(ListStages());
+    mapWaveText_ = ToQt(GameState::Player->CurWaveString());
+}
+
+void MapPanel::LoadWorldView() {
+    if (!ServiceLocator::UI->IsLoadingScene())
+        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene("WorldScene"));
+}
+
+QCoro::Task<> WorldScene::Setup(std::shared_ptr<BaseSceneArguments>) {
+    stages_.Populate(ListStages());
+    co_return;
+}
+
+QCoro::Task<> WorldScene::OnDisplayed() {
+    ServiceLocator::GameLoopManager->SuspendGamePlay();
+    co_return;
+}
+
+// It outlives the scene that asked for it.
+static QCoro::Task<> LoadGameScene(std::int32_t stageEtid) {
+    if (stageEtid != GameState::Player->Record().cur_stage_etid())
+        co_await PlayerCommand::Enqueue(SetStageCommand::Create(stageEtid));
+    co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
+    const GameplayPause whileFading;
+    co_await ServiceLocator::UI->LoadScene("GameScene");
+}
+
+void WorldScene::OnEscapePressed() { OnStageSelected(GameState::Player->Record().cur_stage_etid()); }
+
+void WorldScene::OnStageSelected(int stageEtid) {
+    if (!ServiceLocator::UI->IsLoadingScene()) TaskExtensions::WrapErrors(LoadGameScene(stageEtid));
+}
+
+}
+
+#include "moc_stage_map.cpp"

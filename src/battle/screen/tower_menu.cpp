@@ -1,0 +1,39 @@
+#include "battle/screen/tower_menu.h"
+
+#include "battle/dialogs/upgrade_dialogs.h"
+#include "battle/hud/upgradable_items.h"
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/content/tower.pb.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_utils.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<TowerMenu> registered;
+
+QList<int> TowerMenu::TowerClasses() const {
+    return {schema::Normal, schema::Freeze,    schema::Poison,
+            schema::Splash, schema::LongRange, schema::AntiAir};
+}
+
+void TowerMenu::OnShowing() {
+    utilityEtids_ = GetUtilityEtids();
+    powerUpEtids_ = GetPowerUpEtids();
+}
+
+void TowerMenu::ShowAt(std::int32_t etid) {
+    Show();
+    TaskExtensions::WrapErrors(UIUtils::ScrollToMiddle(ServiceLocator::UI->Elements.GetGestureElement(
+        "btn_" + GameState::Player->GetEntityTemplateName(etid))));
+}
+
+void TowerMenu::OnUtilitiesListItemClicked(int etid) { UtilityUpgradeDialog::Display(etid); }
+
+void TowerMenu::OnPowerUpListItemClicked(int etid) { PowerUpUpgradeDialog::Display(etid); }
+
+}
+
+#include "moc_tower_menu.cpp"

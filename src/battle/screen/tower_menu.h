@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/screen/battle_panel.h"
+
+namespace Zedoza::Game {
+
+// Everything that the player can level up: the towers by class, the power-ups and the utilities.
+class TowerMenu : public BattlePanel {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QList<int> towerClasses READ TowerClasses CONSTANT)
+    SHOWN(QList<int>, utilityEtids);
+    SHOWN(QList<int>, powerUpEtids);
+
+public:
+    QList<int> TowerClasses() const;
+    // Opens with that entry in its middle.
+    void ShowAt(std::int32_t etid);
+
+    Q_INVOKABLE void OnUtilitiesListItemClicked(int etid);
+    Q_INVOKABLE void OnPowerUpListItemClicked(int etid);
+
+private:
+    void OnShowing() override;
+};
+
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/subscription.h"
+#include "services/social/chat/chat_commands.h"
+#include "services/social/chat/chat_room.h"
+
+namespace Zedoza::Services::Social {
+
+class ChatClient;
+class SocialTransport;
+
+// What a data update can be about.
+NAMED_ENUM(DataUpdateSubject, Team, TeamRequest, Match)
+
+// The rooms that the player is in, who is online, and the server's word that something has changed.
+// While it is disabled, nothing is sent and no request has an answer.
+class ChatManager {
+public:
+    // Disabled until Init. The transport outlives it.
+    explicit ChatManager(const SocialTransport& transport);
+    ~ChatManager();
+    void Init(const Json& initReply);  // begins to connect where the service offers chat
+
+    bool Enabled() const { return client_ != nullptr; }
+    bool IsConnected() const;
+    bool IsAwaitingReply() const;
+    std::string_view SocketStatus() const;
+    std::optional<TimeSpan> LastLatencyReading() const { return lastLatencyReading_; }
+    std::int32_t LastCCUCount() const { return lastCcuCount_; }  // players online
+
+    // --- Rooms. One that was joined is joined again by every new connection, until it is left.
+    void JoinRoomIfRequired(const ChatRoomMembership& membership);
+    void LeaveChatRoom(std::string roomId);
+    std::shared_ptr<ChatRoom> GetFirstRoomByType(ChatRoomType type) const;  // or null
+    Subscribers<const std::shared_ptr<ChatRoom>&> OnChatRoomLoaded;
+    Subscribers<const std::shared_ptr<ChatRoom>&> OnChatRoomLeft;  // also when put out
+
+    // --- Messages. Both answer the message's id.
+    std::string SendUserMessage(const UserChatMessage& message);
+    // Each reader sees it in their own language; without a text of its own it carries the sender's too.
+    std::string SendLocalizedTypedUserMessage(const schema::LocalizationBlob& locBlob,
+                                              UserChatMessage message);
+    void SendTestMessage();
+    Subscribers<DataUpdateSubject, const ChatMessage&> OnDataUpdate;
+
+    // --- Presence outside rooms. A player counts as offline until the server says otherwise.
+    QCoro::Task<std::optional<PresenceMap>> DoPresenceSubscribe(std::vector<std::int64_t> playerIds);
+    bool IsPlayerOnline(std::int64_t playerId) const;
+    Subscribers<std::int64_t, bool> OnPresenceChanged;
+    Subscribers<> OnPresenceSubscriptionChanged;
+
+private:
+    void JoinAllRooms();
+    QCoro::Task<> BeginJoinRoom(ChatRoomMembership membership);
+    void ProcessJoinResult(ChatRoomJoinResultMessage result);
+    void Want(const ChatRoomMembership& membership);
+    void ForgetRoom(const std::string& roomId);
+    std::shared_ptr<ChatRoom> FindRoom(const std::string& roomId) const;
+
+    void OnMessageReceived(const ChatSocketMessage& message);
+    void ReceiveNewMessage(const ChatMessage& message);
+    void ReceiveNewUserMessage(const ChatMessage& message);
+    void ReceiveNewTeamUpdateMessage(const ChatMessage& message);
+    void ReceiveDataUpdateMessage(const ChatMessage& message);
+    void ProcessPresenceUpdate(const PresenceUpdateMessage& update);
+
+    const SocialTransport& transport_;
+    std::unique_ptr<ChatClient> client_;
+    std::vector<Subscription> subscriptions_;
+    std::optional<TimeSpan> lastLatencyReading_;
+    std::int32_t lastCcuCount_ = 0;
+
+    // In the order in which they were first wanted, and first loaded.
+    std::vector<ChatRoomMembership> desiredChatRooms_;
+    std::vector<std::shared_ptr<ChatRoom>> loadedChatRooms_;
+    std::multiset<std::string> roomsBeingJoined_;
+    std::map<std::string, std::vector<ChatMessage>> orphanedMessages_;  // by room id, until its join ends
+    PresenceMap presencePlayers_;
+};
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "services/social/profiles/profile_manager.h"
+
+namespace Zedoza::Services::Social {
+
+// The player's friends on the social network who play this game too. During a run they only grow.
+class FriendManager {
+public:
+    // Disabled until Init. The profiles outlive it.
+    explicit FriendManager(ProfileManager& profiles) : profiles_(profiles) {}
+    void Init(const std::vector<std::shared_ptr<PlayerProfile>>& friends) {
+        isEnabled_ = true;
+        for (const auto& profile : friends) AddFriendLocal(profile);
+    }
+
+    void AddFriendLocal(const std::shared_ptr<PlayerProfile>& profile) {
+        friends_[profile->playerId] = profile;
+        profiles_.Add(profile);
+    }
+
+    bool IsEnabled() const { return isEnabled_; }
+    bool IsFriend(std::int64_t playerId) const { return friends_.contains(playerId); }
+    std::int32_t FriendCount() const { return static_cast<std::int32_t>(friends_.size()); }
+    const PlayerProfiles& GetAllFriends() const { return friends_; }
+
+private:
+    ProfileManager& profiles_;
+    PlayerProfiles friends_;
+    bool isEnabled_ = false;
+};
+
+}

@@ -1,0 +1,56 @@
+#include "social/social_start.h"
+
+#include "analytics/analytics_manager.h"
+#include "player/rules/matchmaking.h"
+#include "runtime/application.h"
+#include "runtime/environment.h"
+#include "runtime/service_locator.h"
+#include "runtime/settings.h"
+#include "services/social/profiles/friend_manager.h"
+#include "services/social/push_notification_manager.h"
+#include "social/profile/game_profile_manager.h"
+#include "social/teams/game_chat_manager.h"
+#include "social/teams/game_team_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+
+static void SetPlayerProperties(AnalyticsManager& analytics) {
+    const auto& social = ServiceLocator::Social;
+    if (!social || !social->Profiles()) return;
+    analytics.SetPlayerProperty(StatsUserProp::push_notifs_on, social->PushNotifs()->HasGrantedPerms());
+    analytics.SetPlayerProperty(StatsUserProp::friends_quantity, social->Friends()->FriendCount());
+}
+
+static void InformAnalytics() {
+    static const Subscription properties =
+        AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties);
+    ServiceLocator::Analytics->GetTeamType = [] {
+        return ServiceLocator::Teams ? GetTeamType(ServiceLocator::Teams->MyTeam().get()) : "unknown";
+    };
+}
+
+QCoro::Task<InitSocialResult> StartSocialPlay() {
+    const auto [meta, level] = GameProfileManager::GetMetaAndLevel();
+    const auto social = std::make_shared<SocialManager>();
+    ServiceLocator::Social = social;
+    const InitSocialResult result =
+        co_await social->Init({.accountManager = ServiceLocator::UserAccountManager,
+                               .clientMetaData = meta,
+                               .level = level,
+                               .defaultMatchmakingScores = GetDefaultMatchmakingScores(),
+                               .deviceLanguage = Environment::Current->DeviceLanguageApproximate(),
+                               .dataFolder = Application::DataFolder(),
+                               .isOffline = Settings::Current().isSocialOffline});
+    if (!result.successful) co_return result;
+
+    ServiceLocator::GameProfileManager->FollowPlayer();
+    ServiceLocator::Teams = std::make_shared<GameTeamManager>(*social->Teams(), *social->Profiles());
+    ServiceLocator::Teams->Init();
+    ServiceLocator::Chat = std::make_shared<GameChatManager>(*social->Chat());
+    InformAnalytics();
+    co_return result;
+}
+
+}

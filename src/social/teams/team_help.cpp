@@ -1,0 +1,176 @@
+#include <algorithm>
+
+#include "commands/social/team_commands.h"
+#include "player/player.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "schema/commands/player_command.pb.h"
+#include "services/social/profiles/team_member_state.h"
+#include "services/social/teams/team_member_request.h"
+#include "social/teams/game_chat_manager.h"
+#include "social/teams/game_team_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+
+namespace {
+
+const Logger log("Zedoza.Game.GameTeamManager");
+
+std::int64_t Now() { return GameTime::Now().UnixSeconds(); }
+
+TeamMember* FindMe(const std::shared_ptr<Team>& team) {
+    return team ? team->GetMember(GameState::Player->Id()) : nullptr;
+}
+
+const TeamRequestConfiguration* FindLimits(const TeamManager& service, const std::string& requestType) {
+    const TeamRequestConfiguration* limits = service.GetRequestConfiguration(requestType);
+    if (!limits) log.Error("Failed to find configuration for request type ", requestType);
+    return limits;
+}
+
+void Count(StatsAction action, const TeamMemberRequest& request) {
+    Stats::Count(action, StatsProp::request_type, request.type);
+}
+
+PlayerCommandResult LoggedError(const std::string& message) {
+    log.Error(message);
+    return Error(message);
+}
+
+QCoro::Task<PlayerCommandResult> Pay(PlayerCommand command, std::string commandName) {
+    const PlayerCommandResult result = co_await PlayerCommand::Enqueue(command);
+    co_return result->successful() ? result : Error(Text(commandName, " failed: ", result->error_message()));
+}
+
+template <class Attempts>
+bool Is(const Attempts& attempts, const typename Attempts::key_type& key,
+        typename Attempts::mapped_type state) {
+    const auto attempt = attempts.find(key);
+    return attempt != attempts.end() && attempt->second == state;
+}
+
+}
+
+// --- Asking
+
+bool GameTeamManager::IsOnSendCoolDown(const std::string& requestType) const {
+    const auto* limits = FindLimits(service_, requestType);
+    return !limits || CountRequestsSinceTime(requestType, Now() - limits->receiverLimitFreq) >=
+                          limits->receiverLimitCount;
+}
+
+std::int32_t GameTeamManager::CountRequestsSinceTime(const std::string& requestType,
+                                                     std::int64_t unixSeconds) const {
+    const TeamMemberState* state = service_.MyState();
+    return state ? state->requestState.CountSendsSince(requestType, unixSeconds) : 0;
+}
+
+QCoro::Task<CreateRequestResponse> GameTeamManager::PostTeamRequest(std::string requestType) {
+    const CreateRequestResponse response = co_await service_.CreateRequest(requestType);
+    if (!response.successful) co_return response;
+
+    if (TeamMemberState* state = service_.MyState()) state->requestState.RecordSend(requestType, Now());
+    if (TeamMember* me = FindMe(MyTeam()); me && !me->GetTeamMemberRequest(response.newRequest->uniqueId))
+        me->outstandingRequests.push_back(response.newRequest);
+    Count(StatsAction::teams_request_create, *response.newRequest);
+    co_return response;
+}
+
+// --- Helping
+
+bool GameTeamManager::IsOnClickCoolDown(const std::string& requestType) const {
+    const auto* limits = FindLimits(service_, requestType);
+    return !limits ||
+           CountClicksSinceTime(requestType, Now() - limits->clickerLimitFreq) >= limits->clickerLimitCount;
+}
+
+std::int32_t GameTeamManager::CountClicksSinceTime(const std::string& requestType,
+                                                   std::int64_t unixSeconds) const {
+    const TeamMemberState* state = service_.MyState();
+    return state ? state->requestState.CountClicksSince(requestType, unixSeconds) : 0;
+}
+
+bool GameTeamManager::CanClickRequest(const TeamMemberRequest& request) const {
+    const std::int64_t myId = GameState::Player->Id();
+    if (request.playerId == myId || std::ssize(request.clickers) >= request.clickersMax) return false;
+    if (request.GetClicker(myId) || clicks_.contains(request.uniqueId)) return false;
+    return MyTeam() && MyTeam()->GetMember(request.playerId);
+}
+
+QCoro::Task<PlayerCommandResult> GameTeamManager::ClickRequest(std::shared_ptr<TeamMemberRequest> request) {
+    if (!MyTeam()) co_return LoggedError("Wanted to click a request but was not in a team");
+    if (!MyTeam()->GetMember(request->playerId))
+        co_return LoggedError(
+            Text("Wanted to click a request, but could not find the underlying player ", request->playerId));
+
+    Attempt& attempt = clicks_[request->uniqueId] = Attempt::UnderWay;
+    const SignedRewardResponse reward = co_await service_.ClickRequest(request);
+    PlayerCommandResult result = Error(Text("Click request failed: ", reward.errorCode));
+    if (reward.successful && !reward.payload.empty())
+        result = co_await Pay(RecordRequestClickedCommand::Create(request->uniqueId, reward.payload,
+                                                                  request->playerId, reward.signature),
+                              "RecordRequestClickedCommand");
+    attempt = result->successful() ? Attempt::Succeeded : Attempt::Failed;
+    if (result->successful()) Count(StatsAction::teams_request_donate, *request);
+    co_return result;
+}
+
+bool GameTeamManager::IsBeingClicked(const TeamMemberRequest& request) const {
+    return Is(clicks_, request.uniqueId, Attempt::UnderWay);
+}
+
+bool GameTeamManager::ClickFailedThisSession(const TeamMemberRequest& request) const {
+    return Is(clicks_, request.uniqueId, Attempt::Failed);
+}
+
+// --- Claiming
+
+std::int32_t GameTeamManager::NumOutstandingClicks() const {
+    const TeamMember* me = FindMe(MyTeam());
+    if (!me) return 0;
+    std::int32_t count = 0;
+    for (const auto& request : me->outstandingRequests)
+        for (const RequestClicker& clicker : request->clickers)
+            if (!clicker.isClaimed && Now() - clicker.clickedOn < MaxClickDisplaySeconds) ++count;
+    return count;
+}
+
+QCoro::Task<PlayerCommandResult> GameTeamManager::ClaimRequest(std::shared_ptr<TeamMemberRequest> request,
+                                                               std::int64_t clickingPlayerId) {
+    const auto [claim, isFirst] =
+        claims_.try_emplace({request->uniqueId, clickingPlayerId}, Attempt::UnderWay);
+    if (!isFirst) co_return Error("Already claimed request this session");
+    if (TeamMemberState* state = service_.MyState()) state->requestState.RecordClick(request->type, Now());
+
+    const SignedRewardResponse reward = co_await service_.ClaimRequest(request, clickingPlayerId);
+    PlayerCommandResult result = Error(Text("Claim request failed: ", reward.errorCode));
+    if (reward.successful)
+        result = co_await Pay(RecordRequestClaimedCommand::Create(request->uniqueId, reward.payload,
+                                                                  clickingPlayerId, reward.signature),
+                              "RecordRequestClaimedCommand");
+    claim->second = result->successful() ? Attempt::Succeeded : Attempt::Failed;
+    if (result->successful()) Count(StatsAction::teams_request_claim, *request);
+    co_return result;
+}
+
+bool GameTeamManager::IsBeingClaimed(const TeamMemberRequest& request, std::int64_t clickingPlayerId) const {
+    return Is(claims_, {request.uniqueId, clickingPlayerId}, Attempt::UnderWay);
+}
+
+bool GameTeamManager::ClaimFailedThisSession(const TeamMemberRequest& request) const {
+    return std::ranges::any_of(claims_, [&](const auto& claim) {
+        return claim.first.first == request.uniqueId && claim.second == Attempt::Failed;
+    });
+}
+
+void GameTeamManager::SendGenericTeamsChat(const schema::LocalizationBlob& text,
+                                           ChatMessageSubType subType) const {
+    if (const auto room = ServiceLocator::Chat ? ServiceLocator::Chat->TeamChat() : nullptr)
+        room->SendLocalizedTypedUserMessage(text, subType);
+}
+
+}

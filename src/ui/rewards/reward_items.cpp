@@ -1,0 +1,76 @@
+#include "ui/rewards/reward_items.h"
+
+#include "common/numbers/number_text.h"
+#include "content/templates/entity_template.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+static const schema::Grant* FindLargestGrant(std::int32_t lootTableEtid) {
+    const schema::EntityTemplate* table = EntityTemplate::Get(lootTableEtid);
+    if (!table) return nullptr;
+    const schema::Grant* largest = nullptr;
+    for (const schema::LootTableRoll& roll : table->components().loot_table().rolls()) {
+        if (roll.roll_count() == 0) continue;
+        for (const schema::LootTableOutcome& outcome : roll.outcomes())
+            for (const schema::Grant& grant : outcome.grants())
+                if (!largest || grant.grant_amount() > largest->grant_amount()) largest = &grant;
+    }
+    return largest;
+}
+
+RewardLineItem RewardLineItem::Render(const schema::Grant* grant) {
+    constexpr int DeepestTable = 16;  // tables may name each other
+    for (int depth = 0; grant && grant->grant_type() == schema::LootTableGrant; ++depth)
+        grant = depth < DeepestTable ? FindLargestGrant(grant->grant_subject_id()) : nullptr;
+    if (!grant) return {};
+
+    const auto worded = [](std::string_view key, std::int32_t amount) {
+        return QLoc::alize(key, {{"amount", GroupedText(amount)}});
+    };
+    const std::int32_t amount = grant->grant_amount();
+    const QString timer = QString("%1:00").arg(grant->expiring_seconds() / 60);
+    RewardLineItem line{.isShown = true, .icon = Reward::Of(*grant).icon};
+    switch (grant->grant_type()) {
+        case schema::ResourceGrant: line.quantity = worded("reward_amount", amount); break;
+        case schema::RandomResourceGrant: line.quantity = worded("reward_amount", grant->max_amount()); break;
+        case schema::ExtendAdFreeGrant: line.quantity = worded("hour_amount", amount / 60); break;
+        case schema::ExpiringResourceGrant:
+            line.quantity = worded("reward_amount", amount);
+            line.timer = timer;
+            break;
+        case schema::DiscountedResourceGrant:
+            line.discount = QString::number(amount) + "% OFF";
+            line.timer = timer;
+            break;
+        default: break;
+    }
+    return line;
+}
+
+std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant, bool withX) {
+    switch (grant.grant_type()) {
+        case schema::ResourceGrant:
+        case schema::ChestGrant:
+            return Reward{Reward::Of(grant).icon, (withX ? "x" : "") + Format::Number(grant.grant_amount())};
+        case schema::ExtendAdFreeGrant:
+            return Reward{Reward::Of(grant).icon,
+                          QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label")};
+        default: return {};
+    }
+}
+
+QVariantList ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(int slotCount, const GrantList& grants,
+                                                                     bool withX) {
+    QVariantList items;
+    for (const schema::Grant& grant : grants)
+        if (const auto item = Load(grant, withX); item && items.size() < slotCount)
+            items << QVariant::fromValue(*item);
+    return items;
+}
+
+}
+
+#include "moc_reward_items.cpp"

@@ -1,0 +1,174 @@
+#include "battle/screen/hud_test.h"
+
+#include "battle/board/game_board.h"
+#include "battle/board/viewport_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/power_up_commands.h"
+#include "commands/battle/wave_commands.h"
+#include "core/game_window.h"
+#include "runtime/device/player_preferences_manager.h"
+#include "schema/player/booster.pb.h"
+#include "ui/scenes/safe_area.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+TEST_F(HudTest, ShowsAButtonOnlyOnceItsFeatureIsOpen) {
+    Open();
+    for (const char* name :
+         {"towerMenuButton", "mapButton", "coin_booster", "powerUpButton", "hyperModeButton"})
+        EXPECT_FALSE(IsOnScreen(name)) << name;
+
+    Given([](Player& player) { player.ProgressWaves(15); });
+    EXPECT_TRUE(IsOnScreen("towerMenuButton"));
+    EXPECT_FALSE(IsOnScreen("mapButton"));
+    EXPECT_FALSE(Find("coin_booster")->property("locked").toBool());
+    EXPECT_TRUE(Find("auto_merge_booster")->property("locked").toBool());
+}
+
+TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
+    Given([](Player& player) {
+        player.ProgressWaves(42);
+        FillSlots(player, {"e_thunder_nut", "e_honey_pot", "e_firefly_jar"});
+        player.Record().set_min_merge_level(3);
+    });
+    WaitFor("waveContinueButton");
+    Player& player = ActivePlayer();
+    player.SetHyperModeEnabled(true);
+    player.SetCooldown(schema::BoosterCoins, 3723.9f);
+    player.SetCooldown(Player::PowerUpSlotCooldownIdBegin, 3605.9f);
+    player.SetCooldown(Player::PowerUpSlotCooldownIdBegin + 1, 3599.9f);
+    Step(0.6);
+    EXPECT_EQ(Read("coin_booster"), "01:02:03");
+    EXPECT_EQ(Read("powerUpButton", Row("powerUpSlots", 0)), "1:00:05");
+    EXPECT_EQ(Read("powerUpButton", Row("powerUpSlots", 1)), "59:59");
+    EXPECT_EQ(Read("minMergeLevel"), "3");
+    Picture("BattleWithEverything");
+
+    struct Case {
+        const char* name;
+        QSize window;
+        double top, bottom, banner;
+    };
+    for (const Case& c : {Case{"the design", {1242, 2688}, 0, 0, 0}, Case{"21:9", {1242, 2898}, 0, 0, 0},
+                          Case{"a notch and a banner", {1242, 2688}, 140, 100, 150},
+                          Case{"a tablet", {2016, 2688}, 0, 0, 150}}) {
+        SCOPED_TRACE(c.name);
+        Window().resize(c.window);
+        SafeArea::SetInsets(c.top, c.bottom);
+        SafeArea::SetBannerHeight(c.banner);
+        Step(0.1);
+        const ViewportManager& viewport = *ServiceLocator::ViewportManager;
+        constexpr float PathEdge = 78;  // from its middle line
+        const QRectF path(QPointF(0, viewport.ToScreen({0, 724 + PathEdge}).y()),
+                          QPointF(c.window.width(), viewport.ToScreen({0, -116 - PathEdge}).y()));
+        const QRectF safe(0, c.top, c.window.width(), c.window.height() - c.top - c.bottom - c.banner);
+
+        std::vector<QRectF> taken{path};
+        for (const char* name :
+             {"settingsButton", "coin_booster", "auto_merge_booster", "powerUpRow", "waveContinueButton",
+              "hyperModeButton", "villageButton", "mapButton", "towerMenuButton"}) {
+            SCOPED_TRACE(name);
+            const QQuickItem* button = Find(name);
+            ASSERT_TRUE(button);
+            const QRectF place = button->mapRectToScene(button->boundingRect());
+            EXPECT_TRUE(safe.contains(place));
+            EXPECT_TRUE(
+                std::ranges::none_of(taken, [&](const QRectF& other) { return other.intersects(place); }));
+            taken.push_back(place);
+        }
+    }
+    SafeArea::SetInsets(0, 0);
+    SafeArea::SetBannerHeight(0);
+}
+
+TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        FillSlots(player, {"e_thunder_nut", nullptr});
+    });
+    QQuickItem* slot = Row("powerUpSlots", 0);
+    const auto isArmed = [&] {
+        Step(0.1);
+        return State().activePowerUp != nullptr;
+    };
+    const auto isCoolingDown = [&] {
+        return ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin);
+    };
+
+    Tap("powerUpButton", slot);
+    EXPECT_TRUE(isArmed());
+    EXPECT_EQ(Read("powerUpButton", slot), "Thunder Nut");
+    Drag({0, 300}, ServiceLocator::ViewportManager->GetGameMousePosition(slot->mapToScene({78, 78})));
+    EXPECT_FALSE(isCoolingDown()) << "letting go over the slots fires nothing";
+
+    if (!isArmed()) Tap("powerUpButton", slot);
+    ASSERT_TRUE(isArmed());
+    Drag({0, 500}, {0, 300});
+    EXPECT_FALSE(isArmed());
+    EXPECT_TRUE(isCoolingDown());
+    Tap("powerUpButton", slot);
+    EXPECT_FALSE(isArmed());
+
+    Tap("powerUpButton", Row("powerUpSlots", 1));
+    EXPECT_EQ(TopDialog(), "UnassignedPowerUpDialog");
+    Picture("UnassignedPowerUp");
+}
+
+TEST_F(HudTest, FiresEveryKindOfPowerUpAtThePath) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        player.ClearTowers();
+    });
+    WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
+    for (const schema::EntityTemplate* powerUp : ActivePlayer().GetEntityTemplatesByTag(schema::PowerUp)) {
+        SCOPED_TRACE(powerUp->components().power_up().display_name());
+        PlayerCommand::Enqueue(SetPowerUpSlotCommand::Create(0, powerUp->entity_template_id()));
+        ActivePlayer().SetCooldown(Player::PowerUpSlotCooldownIdBegin, 0);
+        Step(0.1);
+        Tap("powerUpButton");
+        Step(0.1);
+        Drag({0, 0}, State().ActivePlayerInfo().pathInfo.GetPathPosition(900));
+        Step(0.1);
+        EXPECT_TRUE(ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin));
+    }
+}
+
+TEST_F(HudTest, IntroducesTheFirstSlotAsTheTenthWaveComes) {
+    Given([](Player& player) {
+        player.ProgressWaves(9);
+        player.Record().mutable_unlocked_items()->erase(Etid(player, "e_power_up_slot"));
+    });
+    EXPECT_EQ(CountRows("powerUpSlots"), 0);
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    EXPECT_EQ(TopDialog(), "UnassignedPowerUpDialog");
+    EXPECT_EQ(Read("powerUpButton"), "Un-Assigned");
+}
+
+TEST_F(HudTest, SpeedsUpInStepsWhileHyperModeIsOn) {
+    Open();
+    ActivePlayer().SetHyperModeEnabled(true);
+    WaitFor("hyperModeButton");
+    std::vector<std::string> texts{Read("hyperModeButton")};
+    for (int press = 0; press < 5; ++press) {
+        Tap("hyperModeButton");
+        texts.push_back(Read("hyperModeButton"));
+    }
+    EXPECT_EQ(texts, (std::vector<std::string>{">", ">>", ">>>", ">>>>", ">>>>>", ">"}));
+}
+
+TEST_F(HudTest, StepsThroughTheTowersInTestMode) {
+    UseDeveloperBuild();
+    Open();
+    EXPECT_FALSE(IsOnScreen("nextPresetButton"));
+    ServiceLocator::Preferences->SetDebugTestModeEnabled(true);
+    Tap("prevPresetButton");
+    EXPECT_EQ(Read("leftTowerText"), "AntiAir\nEpic");
+    Tap("nextPresetButton");
+    EXPECT_EQ(Read("leftTowerText"), "Normal\nCommon");
+    EXPECT_EQ(ActivePlayer().Record().tower_states().rbegin()->tower_etid(),
+              ActivePlayer().GetTowerEtid(schema::Normal, 1));
+}
+
+}

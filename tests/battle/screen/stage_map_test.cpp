@@ -1,0 +1,51 @@
+#include "battle/screen/hud_test.h"
+#include "battle/simulation/game_loop_state.h"
+
+namespace Zedoza::Game {
+
+using StageMapTest = HudTest;
+
+TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
+    Given([](Player& player) {
+        player.ProgressWaves(38);
+        for (const char* stage : {"e_hollow_path", "e_mirefen"})
+            (*player.Record().mutable_completed_stages())[Etid(player, stage)] = true;
+    });
+    const auto travel = [&] {
+        Tap("mapButton");
+        Step(0.4);
+        Tap("worldButton");
+        WaitFor("stages");
+    };
+    Tap("mapButton");
+    EXPECT_TRUE(IsPaused());
+    EXPECT_EQ(Read("mapWaveText"), "Wave 38");
+    Picture("Map");
+    PressBack();
+    EXPECT_EQ(TopDialog(), "") << "the back key closes the map before it asks whether to quit";
+    EXPECT_FALSE(IsPaused());
+    Step(0.4);
+
+    travel();
+    Picture("World");
+    EXPECT_EQ(CountRows("stages"), 5);
+    EXPECT_FALSE(Row("stages", 3)->isEnabled());
+    PressBack();
+    WaitFor("mapButton");
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 38);
+
+    travel();
+    Tap(RowWith("stages", "Mirefen"));
+    WaitFor("nextStageButton");
+    PressBack();
+    WaitFor("mapButton");
+    EXPECT_TRUE(Shows("Wave 11", Scene().property("waveBar").value<QQuickItem*>()));
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 11);
+    EXPECT_FALSE(IsPaused());
+    EXPECT_EQ(State().ActivePlayerInfo().stage, ActivePlayer().CurStage());
+
+    travel();
+    EXPECT_TRUE(Row("stages", 2)->isEnabled()) << "the way back is open";
+}
+
+}

@@ -1,0 +1,183 @@
+#include "battle/screen/battle_panel.h"
+#include "battle/screen/hud_test.h"
+#include "commands/session/admin_command.h"
+#include "content/templates/known_ets.h"
+#include "core/game_window.h"
+#include "player/progression.h"
+
+namespace Zedoza::Game {
+
+using TowerMenuTest = HudTest;
+
+TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        GiveOneUpgrade(player, "e_acorn_popper");
+    });
+    const std::int32_t tower = Etid("e_acorn_popper");
+    const std::int32_t level = ActivePlayer().GetUpgradeLevel(tower);
+    const auto damage = [&] {
+        const auto& component = ActivePlayer().GetEntityTemplateById(tower)->components().tower();
+        return Progression::CalcTowerDps(ActivePlayer(), component, ActivePlayer().GetUpgradeLevel(tower));
+    };
+    const BigDouble damageBefore = damage();
+    EXPECT_TRUE(Shows("!", Find("towerMenuButton")));
+
+    TapForTutorial("tower_menu");
+    EXPECT_TRUE(IsPaused());
+    EXPECT_FALSE(Scene().CanStartUXScript());
+    Picture("TowerMenu");
+    TapForTutorial("btn_e_acorn_popper");
+    ASSERT_EQ(TopDialog(), "TowerUpgradeDialog");
+    Picture("TowerUpgrade");
+
+    const std::string power = Read("powerText", Row("towerPanels", 0));
+    Tap("upgradeButton", Row("towerPanels", 0));
+    Tap("upgradeButton", Row("towerPanels", 0));
+    Step();
+    EXPECT_EQ(ActivePlayer().GetUpgradeLevel(tower), level + 1);
+    EXPECT_GT(damage(), damageBefore);
+    EXPECT_NE(Read("powerText", Row("towerPanels", 0)), power);
+    EXPECT_FALSE(IsEnabled("upgradeButton", Row("towerPanels", 0)));
+
+    TapForTutorial("close_btn_e_acorn_popper");
+    EXPECT_EQ(Read("levelText", Find("btn_e_acorn_popper")), "Level " + std::to_string(level + 1));
+    Tap("bonusDmgButton", Row("towerClasses", 0));
+    EXPECT_TRUE(Shows("acorn popper family"));
+    Step(4.1);
+    EXPECT_FALSE(IsOnScreen("infoBubble"));
+
+    PressBack();
+    Step(0.6);
+    EXPECT_FALSE(IsPaused());
+    EXPECT_TRUE(Scene().CanStartUXScript());
+    EXPECT_FALSE(Shows("!", Find("towerMenuButton")));
+}
+
+TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        player.UnlockItem(player.GetTowerEtid(schema::Normal, 1));
+        player.Record().mutable_unlocked_items()->erase(player.GetTowerEtid(schema::Normal, 2));
+        player.Record().mutable_tower_states(0)->set_tower_etid(player.GetTowerEtid(schema::Normal, 0));
+    });
+    TapForTutorial("tower_menu");
+    TapForTutorial("btn_e_acorn_popper");
+    const auto swipe = [&](int distance) {
+        const QPoint from(Window().width() / 2, Window().height() / 2);
+        SendTouch(Touch::Press, from);
+        for (int step = 1; step <= 10; ++step) SendTouch(Touch::Move, from + QPoint(distance * step / 10, 0));
+        SendTouch(Touch::Release, from + QPoint(distance, 0));
+        Step(0.5);
+        const QQuickItem* first = Row("towerPanels", 0);
+        return qRound(-first->mapToScene({}).x() / Row("towerPanels", 1)->x());
+    };
+    EXPECT_EQ(swipe(500), 0) << "nothing lies before the first";
+    EXPECT_EQ(swipe(-80), 0) << "too short";
+    EXPECT_EQ(swipe(-500), 1) << "one page, however long";
+
+    Tap("setActiveButton", Row("towerPanels", 1));
+    Step();
+    EXPECT_EQ(ActivePlayer().Record().tower_states(0).tower_etid(),
+              ActivePlayer().GetTowerEtid(schema::Normal, 1));
+    EXPECT_EQ(Read("setActiveButton", Row("towerPanels", 0)), "Set Active");
+    EXPECT_EQ(Read("setActiveButton", Row("towerPanels", 1)), "Active");
+
+    EXPECT_EQ(swipe(-500), 2);
+    EXPECT_FALSE(IsOnScreen("setActiveButton", Row("towerPanels", 2))) << "it is still locked";
+    Picture("TowerLocked");
+}
+
+TEST_F(TowerMenuTest, PutsPowerUpsIntoSlotsAndBuysAnotherSlot) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        for (const char* name : {"e_honey_pot", "e_firefly_jar"}) player.UnlockItem(Etid(player, name));
+        FillSlots(player, {"e_thunder_nut"});
+        (*player.Record().mutable_upgrade_levels())[Etid(player, "e_power_up_slot")] = 1;
+        GiveOneUpgrade(player, "e_power_up_slot");
+    });
+    const auto slotOf = [&](const char* name) { return ActivePlayer().GetPowerUpSlot(Etid(name)); };
+    const auto takeAlong = [&](const std::string& name) {
+        TapForTutorial("btn_" + name);
+        TapForTutorial("activate_btn_" + name);
+    };
+    TapForTutorial("tower_menu");
+
+    takeAlong("e_honey_pot");
+    EXPECT_EQ(slotOf("e_honey_pot"), 0) << "the only slot changes hands";
+    PressBack();
+
+    TapForTutorial("btn_e_power_up_slot");
+    Picture("UtilityUpgrade");
+    TapForTutorial("upgrade_btn_e_power_up_slot");
+    PressBack();
+    takeAlong("e_thunder_nut");
+    EXPECT_EQ(slotOf("e_thunder_nut"), 1) << "an empty slot comes first";
+    PressBack();
+
+    takeAlong("e_firefly_jar");
+    Picture("PowerUpSwap");
+    ASSERT_EQ(CountRows("swapSlots"), 2);
+    Tap(Row("swapSlots", 1));
+    Step(0.6);
+    EXPECT_EQ(slotOf("e_firefly_jar"), 1);
+    EXPECT_EQ(slotOf("e_thunder_nut"), -1);
+    Tap("deactivateButton");
+    EXPECT_EQ(slotOf("e_firefly_jar"), -1);
+
+    PressBack();
+    Picture("TowerMenuPowerUps");
+    PressBack();
+    Step(0.4);
+    EXPECT_EQ(CountRows("powerUpSlots"), 2);
+    EXPECT_EQ(Read("powerUpButton", Row("powerUpSlots", 1)), "Un-Assigned");
+}
+
+TEST_F(TowerMenuTest, StarsAClassAfterAPrestige) {
+    Given([](Player& player) { player.ProgressWaves(12); });
+    TapForTutorial("tower_menu");
+    EXPECT_FALSE(IsOnScreen("classUpgradeButton"));
+
+    Given([](Player& player) {
+        player.Record().set_prestige_count(1);
+        (*player.Record().mutable_tower_stars())[schema::Freeze] = 6;
+        SetAmount(player, KnownETs::Scrolls, player.GetTowerClassUpgradeCost(schema::Freeze) + 1);
+    });
+    TapForTutorial("tower_menu");
+    Tap("classUpgradeButton", Row("towerClasses", 1));
+    Picture("ClassUpgrade");
+    Tap("upgradeButton");
+    Tap("upgradeButton");
+    Step();
+    EXPECT_EQ(Read("starsText"), "Stars: 7");
+    EXPECT_EQ(Read("scrollsAmountText"), "Scrolls: 1");
+    EXPECT_FALSE(IsEnabled("upgradeButton"));
+    PressBack();
+    Tap("prestigeInfoButton", Row("towerClasses", 1));
+    Picture("TowerMenuStars");
+}
+
+TEST_F(TowerMenuTest, TakesOverFromTheShopWhenAChestAllowsAnUpgrade) {
+    UseDeveloperBuild();
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        SetAmount(player, player.GetLinkedEtid(Etid(player, "e_min_merge_level")), 10'000);
+        SetAmount(player, KnownETs::UpgradeCurrency, 1'000'000);
+    });
+    auto* shop = new BattlePanel;
+    shop->setParent(&Scene());
+    Scene().setProperty("shopMenu", QVariant::fromValue(shop));
+    Step(0.6);
+    Tap("shopButton");
+    ASSERT_TRUE(shop->IsOpen());
+
+    PlayerCommand::Enqueue(AdminCommand::OpenChest(Etid("e_wooden_chest")));
+    Step(0.5);
+    EXPECT_FALSE(shop->IsOpen());
+    EXPECT_TRUE(IsPaused());
+    const QQuickItem* entry = Find("btn_e_min_merge_level");
+    ASSERT_TRUE(entry);
+    EXPECT_TRUE(QRectF({}, Window().size()).contains(entry->mapRectToScene(entry->boundingRect())));
+}
+
+}
