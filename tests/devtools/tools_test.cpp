@@ -104,6 +104,11 @@ TEST_F(ToolsTest, BrowsesEveryEnemySoundAndPhrase) {
     Picture("TestEnemies");
     PressBack();
 
+    Press("Tower Pictures");
+    EXPECT_EQ(CountRows("towers"), std::ssize(ActivePlayer().GetAllTowers()));
+    Picture("TowerPictures");
+    PressBack();
+
     Press("Sound Debug");
     EXPECT_TRUE(goRound("next").contains("TowerMerge"));
     Tap("playGroupButton");

@@ -8,6 +8,7 @@
 #include "devtools/game/locale_test_dialog.h"
 #include "devtools/game/sound_test_dialog.h"
 #include "devtools/game/time_test_dialog.h"
+#include "devtools/game/tower_pictures_dialog.h"
 #include "devtools/panel/cheats.h"
 #include "devtools/panel/developer_settings_dialog.h"
 #include "devtools/panel/session_actions.h"
@@ -16,6 +17,7 @@
 #include "devtools/services/debug_log_dialog.h"
 #include "devtools/services/experiment_overrides_dialog.h"
 #include "devtools/services/pn_test_dialog.h"
+#include "devtools/stage_editor/stage_editor_dialog.h"
 
 namespace Zedoza::Game {
 
@@ -110,6 +112,8 @@ constexpr DeveloperSettingsButton All[] = {
     {"Set Hyper Mode Multiplier",   OnSetHyperModeMultiplierClicked, ReadsArgs},
     {"Toggle Hyper Mode Debug",     OnToggleHyperModeDebugClicked},
     {"Test Enemies",                OpenInstead<EnemyTestDialog>},
+    {"Tower Pictures",              OpenInstead<TowerPicturesDialog>},
+    {"Stage Editor",                OpenInstead<StageEditorDialog>},
     {"Reset Daily Bonus",           Send<AdminCommand::ResetDailyBonus>},
     {"Bind Adjust ID",              OnBindAdjustIdClicked},
     {"Command Test",                OnCommandTestClicked},
