@@ -57,6 +57,8 @@ public:
 private:
     QCoro::Task<> BeginLoad();
     QCoro::Task<> LoadGameScene();
+    QCoro::Task<> TryShowingAppOpenAd();
+    QCoro::Task<> ShowAppOpenAd(bool isFakeLoad);
     void UpdateFrame(double frameTime);
     QCoro::Task<> CheckOfflineGains();
     void OfflineTimestampUpdate();
@@ -71,8 +73,10 @@ private:
     Subscription restarts_;
     Subscription panics_;
     Subscription memoryWarnings_;
+    Subscription adsReady_;
 
     bool isLoaded_ = false;
+    bool isShowingAppOpenAd_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
     bool hasToldOfRefusedSaves_ = false;

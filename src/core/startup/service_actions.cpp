@@ -15,6 +15,7 @@
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "progression/session_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
@@ -40,6 +41,12 @@ QCoro::Task<> AdvertisingInitDependencyAction::Execute() {
     ServiceLocator::Ads = std::make_shared<AdMediationManager>();
     if (!co_await ServiceLocator::Ads->Init()) OnFailed("Ad Mediation Init Failed", PanicSolution::Restart);
     MainAdBanner::Create();
+    OnComplete();
+}
+
+QCoro::Task<> EarlyATTDependencyAction::Execute() {
+    if (const auto prompt = InterstitialPlanner::GetEarlyATTPrompt("Loading"))
+        co_await InterstitialPlanner::Display(*prompt);
     OnComplete();
 }
 
