@@ -5,10 +5,10 @@
 #include <limits>
 #include <string>
 
+#include "analytics/session_manager.h"
 #include "common/date_time.h"
 #include "common/subscription.h"
 #include "core/client_surroundings.h"
-#include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"
 #include "runtime/panic_solution.h"

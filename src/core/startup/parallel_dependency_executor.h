@@ -39,6 +39,7 @@ public:
         std::function<void(const BaseDependencyAction& started, const DependencyExecutionResults&)>;
 
     ParallelDependencyExecutor() = default;
+    ParallelDependencyExecutor& operator=(ParallelDependencyExecutor&&) = default;
     virtual ~ParallelDependencyExecutor() = default;
 
     void AddDependency(std::unique_ptr<BaseDependencyAction> action);
