@@ -9,6 +9,7 @@ StageEditorDialog {
     id: dialog
 
     readonly property bool isWide: width > height
+    readonly property real pixels: (Window.window?.sceneScale ?? 1) * Screen.devicePixelRatio  // for a unit of the design
 
     // One of several, of which the golden one holds.
     component Choice: ToolButton {
@@ -28,6 +29,7 @@ StageEditorDialog {
             objectName: "canvas"
             width: dialog.isWide ? panel.x : parent.width
             height: dialog.isWide ? parent.height : panel.y
+            textureSize: Qt.size(Math.ceil(width * dialog.pixels), Math.ceil(height * dialog.pixels))
             gridLineColor: Qt.alpha(Theme.cream, 0.16)
             middleGridLineColor: Qt.alpha(Theme.cream, 0.6)
             pathLineColor: Qt.alpha(Theme.paper[2], 0.8)
