@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "progression/achievements/seasonal_events.h"
+#include "social/events/seasonal_events.h"
 #include "progression/reminder.h"
 
 namespace schema {
