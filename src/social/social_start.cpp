@@ -41,7 +41,8 @@ static void StartEvents(EventManager& service) {
     ServiceLocator::Events->Init();
     ServiceLocator::ViewRequirements->GetActiveEvents = [] {
         std::vector<std::string> names;
-        for (const auto& event : ServiceLocator::Events->GetActiveEvents()) names.push_back(event->templateName);
+        for (const auto& event : ServiceLocator::Events->GetActiveEvents())
+            names.push_back(event->templateName);
         return names;
     };
 }

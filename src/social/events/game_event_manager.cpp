@@ -33,17 +33,22 @@ bool MayRegister(const EventInstance& event) {
 }
 
 // How many of the ruleset's actions this one is.
-std::int64_t CountMatches(const EventRuleset& ruleset, EventActionType type, const EventActionValues& values) {
+std::int64_t CountMatches(const EventRuleset& ruleset, EventActionType type,
+                          const EventActionValues& values) {
     return std::ranges::count_if(ruleset.actions, [&](const EventAction& action) {
         return action.actionType == type &&
-               RequirementManager::CheckRequirements(action.requirements,
-                                                     DictionaryRequirementsValueProvider(values), GameTime::Now());
+               RequirementManager::CheckRequirements(
+                   action.requirements, DictionaryRequirementsValueProvider(values), GameTime::Now());
     });
 }
 
-std::int32_t Saturated(std::int64_t score) { return static_cast<std::int32_t>(std::min<std::int64_t>(score, INT32_MAX)); }
+std::int32_t Saturated(std::int64_t score) {
+    return static_cast<std::int32_t>(std::min<std::int64_t>(score, INT32_MAX));
+}
 
-auto EndAndId(const std::shared_ptr<EventInstance>& event) { return std::pair(event->endsOn, event->uniqueId); }
+auto EndAndId(const std::shared_ptr<EventInstance>& event) {
+    return std::pair(event->endsOn, event->uniqueId);
+}
 
 void SubscribeToTopic(const auto&... topic) {
     WrapErrors(PushNotificationManager::SubscribeToTopic(Text(GameConstants::AppId, topic...)));
@@ -53,10 +58,12 @@ void SubscribeToTopic(const auto&... topic) {
 const EventRewardTier* NextTierReached(const EventInstance& event) {
     const EventConfiguration& configuration = event.configuration;
     const EventState* state = event.State();
-    if (!configuration.scope.IsSolo() || !state || !state->scores.contains(configuration.scoring.primaryScoreName))
+    if (!configuration.scope.IsSolo() || !state ||
+        !state->scores.contains(configuration.scoring.primaryScoreName))
         return nullptr;
     for (const EventRewardTier& tier : configuration.rewards.prizeTiers)
-        if (tier.endThreshold <= event.Score() && tier.tierNum >= state->highestThresholdClaimed) return &tier;
+        if (tier.endThreshold <= event.Score() && tier.tierNum >= state->highestThresholdClaimed)
+            return &tier;
     return nullptr;
 }
 
@@ -88,7 +95,9 @@ EventList GameEventManager::FilterEvents(EventList events) const {
     return events;
 }
 
-EventList GameEventManager::GetActiveEvents() const { return FilterEvents(service_.GetCurrentActiveEvents()); }
+EventList GameEventManager::GetActiveEvents() const {
+    return FilterEvents(service_.GetCurrentActiveEvents());
+}
 
 EventList GameEventManager::GetEndedEvents() const {
     EventList events = FilterEvents(service_.GetEndedEvents());
@@ -117,7 +126,8 @@ void GameEventManager::RefreshAllLeaderboards() {
 QCoro::Task<bool> GameEventManager::RecordRegistrationAction(EventActionType type, EventActionValues values) {
     bool didStart = false;
     for (const auto& event : GetActiveEvents()) {
-        if (event->IsRegistered() || CountMatches(event->configuration.registration, type, values) == 0) continue;
+        if (event->IsRegistered() || CountMatches(event->configuration.registration, type, values) == 0)
+            continue;
         didStart = true;
         if (co_await event->BeginRegister()) SubscribeToTopic("_EventParticipants_", event->uniqueId);
     }
@@ -166,8 +176,10 @@ std::vector<std::int64_t> GameEventManager::CheckForClaimableEvents(bool checkTe
     if (!IsOpen()) return ids;
     for (const auto& [id, state] : service_.Me()->activeEventState) {
         const auto event = GetEvent(id);
-        if (event && event->HasEnded() && event->configuration.teamConfiguration.has_value() == checkTeamEvents &&
-            LogEventRewardClaimedCommand::CanClaim(*GameState::Player, id, LogEventRewardClaimedCommand::FinalReward))
+        if (event && event->HasEnded() &&
+            event->configuration.teamConfiguration.has_value() == checkTeamEvents &&
+            LogEventRewardClaimedCommand::CanClaim(*GameState::Player, id,
+                                                   LogEventRewardClaimedCommand::FinalReward))
             ids.push_back(id);
     }
     return ids;
@@ -193,7 +205,8 @@ QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForC
 }
 
 // A tier that the service refuses is passed over, until the service next tells the player's state.
-QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance> event, EventRewardTier tier) {
+QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance> event,
+                                                   EventRewardTier tier) {
     const std::int32_t threshold = tier.tierNum + 1;
     // Marked before the wait, so that nobody asks for the same tier meanwhile.
     const std::int32_t before = std::exchange(event->State()->highestThresholdClaimed, threshold);
@@ -202,7 +215,8 @@ QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance
                   " and our score was ", event->Score());
         co_return false;
     }
-    co_await PlayerCommand::Enqueue(LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
+    co_await PlayerCommand::Enqueue(
+        LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
     Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(*event));
     co_return true;
 }

@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "common/subscription.h"
-#include "social/events/seasonal_events.h"
 #include "player/rules/grant_manager.h"
 #include "runtime/clock/update_manager.h"
 #include "services/social/events/event_manager.h"
+#include "social/events/seasonal_events.h"
 
 namespace Zedoza::Game {
 
@@ -38,8 +38,8 @@ public:
     QCoro::Task<bool> RegisterIfRequired();  // tries once a run, and answers whether this call did
 
     EventList GetActiveEvents() const;
-    EventList GetEndedEvents() const;     // the latest end first
-    EventList GetUpcomingEvents() const;  // the earliest end first
+    EventList GetEndedEvents() const;                                     // the latest end first
+    EventList GetUpcomingEvents() const;                                  // the earliest end first
     std::shared_ptr<EventInstance> GetEvent(std::int64_t eventId) const;  // or null
 
     // --- Taking part. Each answers whether the action meant anything to an event.
@@ -53,12 +53,14 @@ public:
     // --- Prizes
     // The ids of ended events that the player took part in and has not been paid for.
     std::vector<std::int64_t> CheckForClaimableEvents(bool checkTeamEvents) const;
-    // Pays what the service has granted for an ended event, unless that is paid already. Answers what it paid.
+    // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
+    // paid.
     static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
     // Claims and pays the next tier reached of each running solo event. Answers those, by event id.
     QCoro::Task<std::map<std::int64_t, EventRewardTier>> CheckForClaimableThresholdRewards();
 
-    std::vector<Event> GetActiveSeasonalEvent(const schema::SeasonalAchievementComponent& season) const override;
+    std::vector<Event> GetActiveSeasonalEvent(
+        const schema::SeasonalAchievementComponent& season) const override;
     QCoro::Task<std::optional<Standing>> GetStanding(std::int64_t eventInstanceId) override;
 
     void RefreshAllLeaderboards();

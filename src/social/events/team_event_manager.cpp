@@ -20,7 +20,8 @@ static const Logger log("Zedoza.Game.TeamEventManager");
 static TeamEventManager::Event TryGetEvent(const EventList& events, EventType scope, EventActionType action) {
     for (const auto& event : events)
         if (event->configuration.scope.type == scope &&
-            std::ranges::count(event->configuration.registration.actions, action, &EventAction::actionType) > 0)
+            std::ranges::count(event->configuration.registration.actions, action, &EventAction::actionType) >
+                0)
             return event;
     return nullptr;
 }

@@ -29,7 +29,8 @@ public:
     static Event TryGetUpcomingEvent(EventType scope, EventActionType action);
 
     // An event of best scores takes what the score adds to the player's best; one of totals takes all of it.
-    static QCoro::Task<> SubmitLeaderboardScore(EventType scope, EventActionType action, std::int32_t newScore);
+    static QCoro::Task<> SubmitLeaderboardScore(EventType scope, EventActionType action,
+                                                std::int32_t newScore);
     static QCoro::Task<> SubmitLeaderboardScore(Event event, EventActionType action, std::int32_t newScore);
 
     // Answers what it paid. A claim that fails is tried again by the next call.

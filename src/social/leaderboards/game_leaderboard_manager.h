@@ -22,9 +22,10 @@ public:
     QCoro::Task<bool> RecordLevelCompleted(std::int64_t durationMs) const;
     QCoro::Task<bool> UpdateValidWordSubmittedAndProgressionScore() const;
 
-    // Other players who lately finished one of the ten stages before or after this one, by the stage that they
-    // have moved on to.
-    using PlayersByStage = std::map<std::int32_t, std::vector<std::shared_ptr<Services::Social::PlayerProfile>>>;
+    // Other players who lately finished one of the ten stages before or after this one, by the stage that
+    // they have moved on to.
+    using PlayersByStage =
+        std::map<std::int32_t, std::vector<std::shared_ptr<Services::Social::PlayerProfile>>>;
     QCoro::Task<PlayersByStage> FetchWorldMapAroundStage(std::int32_t stage) const;
 };
 

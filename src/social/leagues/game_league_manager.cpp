@@ -31,7 +31,8 @@ static std::int32_t Scaled(std::int32_t points, float factor) {
 
 static std::int32_t Boosted(std::int32_t points) {
     const schema::LeagueBoosterState& booster = GameState::Player->Record().league_booster();
-    if (ToDateTime(booster.expiration()) <= GameTime::Now() || booster.multiplier_percent() <= 0) return points;
+    if (ToDateTime(booster.expiration()) <= GameTime::Now() || booster.multiplier_percent() <= 0)
+        return points;
     return Scaled(points, (static_cast<float>(booster.multiplier_percent()) + 100) / 100);
 }
 
@@ -56,7 +57,8 @@ TimeSpan GameLeagueManager::TimeTillNextLeague() const {
     const double end = static_cast<double>(configuration->recurBaseTime) +
                        static_cast<double>(configuration->recurSeconds) * service_.CurrentSeason();
     constexpr double ACentury = 3.2e9;
-    return FromSeconds(std::clamp(end - static_cast<double>(GameTime::Now().UnixSeconds()), -ACentury, ACentury));
+    return FromSeconds(
+        std::clamp(end - static_cast<double>(GameTime::Now().UnixSeconds()), -ACentury, ACentury));
 }
 
 std::int32_t GameLeagueManager::Position() const {
@@ -77,7 +79,8 @@ std::int32_t GameLeagueManager::GetLeaguePointsForAction(const std::string& acti
     if (points < 0 || modifier == 1) return points;
 
     const std::int32_t scaled = Scaled(points, modifier);
-    log.Info("Scaled league points from ", points, " to ", scaled, " for action ", action, "(", modifier, ")");
+    log.Info("Scaled league points from ", points, " to ", scaled, " for action ", action, "(", modifier,
+             ")");
     return scaled;
 }
 
@@ -86,8 +89,8 @@ double GameLeagueManager::GetModifierForAction(const std::string& action) const 
     double sum = 1;
     for (const auto& operation : liveOps_.GetCurrentActiveEvents())
         for (const LeaguePointsModifierLiveOpsEffect& effect : operation->leaguePointsModifiers)
-            if (effect.Modifies(action) &&
-                RequirementManager::CheckVisibleAndUnlocked(&effect.requirements, *GameState::Player, GameTime::Now()))
+            if (effect.Modifies(action) && RequirementManager::CheckVisibleAndUnlocked(
+                                               &effect.requirements, *GameState::Player, GameTime::Now()))
                 sum += effect.multiplier - 1;
     return sum;
 }

@@ -21,7 +21,8 @@ using Services::Social::LeagueTier;
 class GameLeagueManager : public IUpdateable {
 public:
     // Both outlive it.
-    GameLeagueManager(Services::Social::LeagueManager& service, const Services::Social::LiveOpsManager& liveOps)
+    GameLeagueManager(Services::Social::LeagueManager& service,
+                      const Services::Social::LiveOpsManager& liveOps)
         : service_(service), liveOps_(liveOps) {}
     void Init();
 

@@ -88,20 +88,25 @@ std::optional<EventScopeConfiguration> EventScopeConfiguration::Parse(const Json
     if (const Json* solo = SafeGetDict(record, "Solo"))
         type = SafeGetString(*solo, "Ruleset") == "DuelsJourneyDraft" ? EventType::Draft : EventType::Solo;
     if (const Json* league = SafeGetDict(record, "League")) type = namedIn(*league).value_or(type);
-    if (const Json* global = SafeGetDict(record, "Global")) type = namedIn(*global).value_or(EventType::Global);
+    if (const Json* global = SafeGetDict(record, "Global"))
+        type = namedIn(*global).value_or(EventType::Global);
     if (SafeGetDict(record, "Journey")) type = EventType::Journey;
     if (SafeGetDict(record, "RewardPass")) type = EventType::RewardPass;
     if (type == EventType::None) return {};
     return {{type}};
 }
 
-std::optional<EventConfiguration> EventConfiguration::Parse(const Json& record, const std::string& eventName) {
-    const auto refuse = [&](std::string_view objection) { return Refuse(log, "Event ", eventName, objection); };
+std::optional<EventConfiguration> EventConfiguration::Parse(const Json& record,
+                                                            const std::string& eventName) {
+    const auto refuse = [&](std::string_view objection) {
+        return Refuse(log, "Event ", eventName, objection);
+    };
 
     const Json* section = SafeGetDict(record, "Registration");
     if (!section) return refuse(" had no registration configuration");
     auto registration = ReadRegistration(*section);
-    if (!registration) return Refuse(log, "Failed to parse event ", eventName, "'s registration configuration ");
+    if (!registration)
+        return Refuse(log, "Failed to parse event ", eventName, "'s registration configuration ");
 
     section = SafeGetDict(record, "Scope");
     if (!section) return refuse(" had no scope configuration");
@@ -122,7 +127,8 @@ std::optional<EventConfiguration> EventConfiguration::Parse(const Json& record, 
     if (!rewards) return refuse(" failed to parse rewards");
 
     std::optional<EventTeamConfiguration> team;
-    if ((section = SafeGetDict(record, "TeamConfig"))) team = {SafeGetBool(*section, "HasInterTeamLeaderboard")};
+    if ((section = SafeGetDict(record, "TeamConfig")))
+        team = {SafeGetBool(*section, "HasInterTeamLeaderboard")};
     return {{std::move(*registration), *scope, std::move(*scoring), ReadPresentation(*presentation),
              std::move(*rewards), team}};
 }

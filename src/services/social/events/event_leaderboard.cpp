@@ -21,7 +21,8 @@ bool EventLeaderboard::IsReadable(const Json& record, const Logger& log) {
 
 bool EventLeaderboard::Load(const Json& record, std::int64_t myPlayerId) {
     eventId = SafeGetLong(record, "EventId");
-    if (const std::int32_t position = SafeGetInt(record, "MyPosition", -1); position >= 0) myPosition = position;
+    if (const std::int32_t position = SafeGetInt(record, "MyPosition", -1); position >= 0)
+        myPosition = position;
     loadedOn = DeviceClock::Current().UtcNow();
     isDirty = false;
     members.clear();

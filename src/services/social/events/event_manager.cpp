@@ -90,7 +90,8 @@ EventState* EventInstance::State() const {
 }
 
 std::int32_t EventInstance::Score() const {
-    const auto* score = IsRegistered() ? Find(State()->scores, configuration.scoring.primaryScoreName) : nullptr;
+    const auto* score =
+        IsRegistered() ? Find(State()->scores, configuration.scoring.primaryScoreName) : nullptr;
     return score ? *score : 0;
 }
 
@@ -132,7 +133,8 @@ void EventManager::Init(const Json& initReply) {
         if (const auto event = record.is_object() ? EventInstance::Parse(record, *this) : nullptr)
             catalog_.Add(event);
     for (const Json& board : ListAt(start, "Leaderboards")) AddLoadedLeaderboard(&board, leaderboards_);
-    for (const Json& board : ListAt(start, "TeamLeaderboards")) AddLoadedLeaderboard(&board, teamLeaderboards_);
+    for (const Json& board : ListAt(start, "TeamLeaderboards"))
+        AddLoadedLeaderboard(&board, teamLeaderboards_);
     isEnabled_ = me_ && SafeGetDict(start, "Catalog");
 }
 
@@ -162,8 +164,8 @@ QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
     co_return reply.successful;
 }
 
-QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string scoreName, std::int32_t amount,
-                                               bool isTeamScoreLimitLeaderboard) {
+QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string scoreName,
+                                               std::int32_t amount, bool isTeamScoreLimitLeaderboard) {
     instanceLog.Info("Updating score ", scoreName, " for event ", eventId, " by amount ", amount);
     const ServiceReply reply = co_await transport_.PostCommand(
         IncrementScoreEventCommand(eventId, scoreName, amount, isTeamScoreLimitLeaderboard));

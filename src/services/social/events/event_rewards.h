@@ -8,7 +8,8 @@
 #include "common/files/json.h"
 #include "schema/content/grant.pb.h"
 
-// The prizes of events and of leagues. Their grants name templates, which the local player's content must have.
+// The prizes of events and of leagues. Their grants name templates, which the local player's content must
+// have.
 namespace Zedoza::Services::Social {
 
 struct EventRewardTier {

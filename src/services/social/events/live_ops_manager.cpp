@@ -76,7 +76,8 @@ std::optional<std::vector<Effect>> ReadEffects(const Json& configuration, const 
     if (!records) return Refuse(log, "Failed to parse live ops event, no effects");
     std::vector<Effect> effects;
     for (const Json& record : *records) {
-        if (!record.is_object()) return Refuse(log, "Failed to parse live ops event, effect wasn't a dictionary");
+        if (!record.is_object())
+            return Refuse(log, "Failed to parse live ops event, effect wasn't a dictionary");
         auto effect = ReadEffect(record, instance);
         if (!effect) return Refuse(log, "Failed to parse live ops event, failed to parse effect");
         effects.push_back(std::move(*effect));
@@ -87,7 +88,8 @@ std::optional<std::vector<Effect>> ReadEffects(const Json& configuration, const 
 }
 
 bool LeaguePointsModifierLiveOpsEffect::Modifies(const std::string& action) const {
-    return std::ranges::any_of(actions, [&](const std::string& name) { return name == action || name == "*"; });
+    return std::ranges::any_of(actions,
+                               [&](const std::string& name) { return name == action || name == "*"; });
 }
 
 std::shared_ptr<LiveOpsInstance> LiveOpsInstance::Parse(const Json& record) {

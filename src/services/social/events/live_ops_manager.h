@@ -39,7 +39,9 @@ public:
     void Init(const Json& initReply);
 
     bool Enabled() const { return isEnabled_; }
-    std::shared_ptr<LiveOpsInstance> GetLiveOpsInstanceById(std::int64_t id) const { return catalog_.Find(id); }
+    std::shared_ptr<LiveOpsInstance> GetLiveOpsInstanceById(std::int64_t id) const {
+        return catalog_.Find(id);
+    }
     List GetCurrentActiveEvents() const { return catalog_.Active(); }
     List GetEndedEvents() const { return catalog_.Ended(); }
     List GetUpcomingEvents() const { return catalog_.Upcoming(); }

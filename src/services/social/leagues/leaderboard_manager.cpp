@@ -119,7 +119,8 @@ QCoro::Task<LeaderboardResults> LeaderboardManager::LoadResults(LeaderboardQuery
         log.Error("Leaderboard resolve returned fewer profiles than was asked for");
     std::vector<LeaderboardRecord> records;
     for (std::int32_t index = 0; index < std::ssize(playerIds); ++index)
-        records.push_back({playerIds[index], scores[index], query.queryMin + index, profiles[playerIds[index]]});
+        records.push_back(
+            {playerIds[index], scores[index], query.queryMin + index, profiles[playerIds[index]]});
     co_return records;
 }
 

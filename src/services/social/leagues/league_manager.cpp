@@ -37,7 +37,7 @@ ServiceCommand LeagueAdminCommand(const std::string& actionType) {
 }
 
 template <class Record>
-const Record* Find(const std::vector<Record>& records, const auto& value, auto Record::*member) {
+const Record* Find(const std::vector<Record>& records, const auto& value, auto Record::* member) {
     const auto found = std::ranges::find(records, value, member);
     return found == records.end() ? nullptr : &*found;
 }
@@ -66,7 +66,8 @@ const LeagueTier* LeagueManager::GetLeagueTier(const std::string& id) const {
 std::int32_t LeagueManager::CurrentSeason() const {
     if (!configuration_) return -1;
     const std::int64_t now = Game::ServiceLocator::Time->GetGameTime().UnixSeconds();
-    return static_cast<std::int32_t>((now - configuration_->recurBaseTime) / configuration_->recurSeconds + 1);
+    return static_cast<std::int32_t>((now - configuration_->recurBaseTime) / configuration_->recurSeconds +
+                                     1);
 }
 
 const std::string& LeagueManager::CurrentLeague() const { return me_->currentLeague; }
@@ -127,15 +128,18 @@ void LeagueManager::UpdateMyState(std::shared_ptr<PlayerProfile> profile) {
     me_ = std::move(profile);
     rewards_.clear();
     for (const Json& record : me_->leagueRewards) {
-        if (!record.is_object()) log.Error("Attempted to parse league rewards, but what was provided wasn't an object");
-        else if (auto reward = LeagueReward::Parse(me_->playerId, record)) rewards_.push_back(std::move(*reward));
+        if (!record.is_object())
+            log.Error("Attempted to parse league rewards, but what was provided wasn't an object");
+        else if (auto reward = LeagueReward::Parse(me_->playerId, record))
+            rewards_.push_back(std::move(*reward));
     }
     OnMyProfileUpdated.Raise(*me_);
 }
 
 void LeagueManager::LoadLeagueLeaderboard(const Json* record) {
     if (!record || !EventLeaderboard::IsReadable(*record, log)) return;
-    if (!LeagueLeaderboard.emplace().Load(*record, me_->playerId)) log.Error("Failed to parse league leaderboard");
+    if (!LeagueLeaderboard.emplace().Load(*record, me_->playerId))
+        log.Error("Failed to parse league leaderboard");
 }
 
 }

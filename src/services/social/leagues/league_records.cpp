@@ -8,7 +8,8 @@ using namespace DictionaryExtensions;
 
 std::optional<LeagueTier> LeagueTier::Parse(const Json& record) {
     const auto refuse = [](std::string_view objection) {
-        return Refuse(Logger("Zedoza.Services.Social.LeagueTier"), "Failed to parse league tier, ", objection);
+        return Refuse(Logger("Zedoza.Services.Social.LeagueTier"), "Failed to parse league tier, ",
+                      objection);
     };
     LeagueTier read{.id = SafeGetString(record, "Id"),
                     .promotionCount = SafeGetInt(record, "PromotionCount"),
@@ -42,7 +43,8 @@ std::optional<LeagueScoringAction> LeagueScoringAction::Parse(const Json& record
                              .scoringAmount = SafeGetInt(record, "ScoringAmount"),
                              .iconName = SafeGetString(record, "IconName"),
                              .hideInActionList = SafeGetBool(record, "HideInActionList")};
-    if (read.scoringName.empty()) return Refuse(log, "Failed to parse league scoring action, no name present");
+    if (read.scoringName.empty())
+        return Refuse(log, "Failed to parse league scoring action, no name present");
     if (read.scoringAmount < 1) return Refuse(log, "Failed to parse league scoring action, no score was set");
     return read;
 }

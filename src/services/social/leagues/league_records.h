@@ -39,9 +39,9 @@ struct LeagueScoringAction {
 };
 
 struct LeagueConfiguration {
-    bool enabled = false;           // as sent; leagues run whatever it says
-    std::int64_t recurSeconds = 0;  // a season's length
-    std::int64_t recurBaseTime = 0;  // when season 1 began, in Unix seconds
+    bool enabled = false;                // as sent; leagues run whatever it says
+    std::int64_t recurSeconds = 0;       // a season's length
+    std::int64_t recurBaseTime = 0;      // when season 1 began, in Unix seconds
     std::vector<LeagueTier> tiers = {};  // from the lowest
     std::vector<LeagueScoringAction> scoringActions = {};
 
