@@ -6,13 +6,13 @@ from pathlib import Path
 import board
 import bosses
 import brand
-import contests
 import effects
 import enemies
 import hud_icons
 import icons
 import items
 import power_ups
+import promotions
 import signs
 import stages
 import towers
@@ -22,5 +22,5 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
     subject.draw(ART)
-for subject in (icons, signs, brand, village, hud_icons, contests):
+for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
