@@ -87,6 +87,7 @@ SettingsDialog {
 
             PrivacyOptions { id: privacy }
         }
+        DeveloperOnly { layout: "SettingsButton" }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }
