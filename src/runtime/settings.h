@@ -23,6 +23,7 @@ struct Settings {
     std::string productAnalyticsKey;
     std::string socialNetworkId;
     std::string socialNetworkToken;
+    std::string avatarHosts;  // from which other players' pictures may be fetched, with commas
 
     std::string storePage;
     std::string supportMailbox;

@@ -11,6 +11,7 @@ import enemies
 import hud_icons
 import icons
 import items
+import portraits
 import power_ups
 import signs
 import stages
@@ -21,5 +22,6 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
     subject.draw(ART)
+portraits.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons):
     subject.draw(ART)
