@@ -13,6 +13,7 @@ import icons
 import items
 import portraits
 import power_ups
+import promotions
 import signs
 import stages
 import towers
@@ -20,8 +21,7 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, portraits):
     subject.draw(ART)
-portraits.draw(ART)
-for subject in (icons, signs, brand, village, hud_icons):
+for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
