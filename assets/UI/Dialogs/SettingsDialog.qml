@@ -130,6 +130,15 @@ SettingsDialog {
                 text: Loc.alize("settings_connect")
                 onClicked: dialog.OnFacebookConnectClicked()
             }
+            Entry {
+                objectName: "privacyButton"
+                visible: privacy.isRequired
+                art: "Icons/Privacy"
+                text: Loc.alize("privacy_options_button")
+                onClicked: privacy.OnClicked()
+
+                PrivacyOptions { id: privacy }
+            }
         }
         GameButton {
             objectName: "deleteAccountButton"
