@@ -135,7 +135,10 @@ SettingsDialog {
                 visible: privacy.isRequired
                 art: "Icons/Privacy"
                 text: Loc.alize("privacy_options_button")
-                onClicked: privacy.OnClicked()
+                onClicked: {
+                    privacy.OnClicked()
+                    dialog.Close()
+                }
 
                 PrivacyOptions { id: privacy }
             }

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "ads/mediation/conversion_events.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
@@ -65,6 +66,12 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
     ServiceLocator::UserAccountManager = std::make_shared<UserAccountManager>(
         std::make_unique<PersistentDataPathStorageDriver>(Application::DataFolder()), Environment::AppId,
         version, ServiceLocator::RemoteConfiguration->ConfigurationState());
+    ServiceLocator::UserAccountManager->TrackLogin = [](auto method) {
+        ConversionEvents::TrackLogin(Text(method));
+    };
+    ServiceLocator::UserAccountManager->TrackSignUp = [](auto method) {
+        ConversionEvents::TrackSignUp(Text(method));
+    };
 
     const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();
     if (result.errorCode == UserAccountErrorCodes::AccountDeleted) {
