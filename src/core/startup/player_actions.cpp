@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "ads/mediation/conversion_events.h"
+#include "ads/rewards/ad_ladder_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
@@ -13,6 +13,7 @@
 #include "core/startup/meta_game_managers.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
+#include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -66,12 +67,6 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
     ServiceLocator::UserAccountManager = std::make_shared<UserAccountManager>(
         std::make_unique<PersistentDataPathStorageDriver>(Application::DataFolder()), Environment::AppId,
         version, ServiceLocator::RemoteConfiguration->ConfigurationState());
-    ServiceLocator::UserAccountManager->TrackLogin = [](auto method) {
-        ConversionEvents::TrackLogin(Text(method));
-    };
-    ServiceLocator::UserAccountManager->TrackSignUp = [](auto method) {
-        ConversionEvents::TrackSignUp(Text(method));
-    };
 
     const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();
     if (result.errorCode == UserAccountErrorCodes::AccountDeleted) {
@@ -117,6 +112,8 @@ static void BeginWith(std::shared_ptr<Player> player) {
     remote->LoadQuarvaneExperiments(GameState::ProductConfiguration->experiments,
                                     {player->Record(), *player, *player});
     remote->OnPlayerLoaded(*player->Experiments());
+    ServiceLocator::AdLadders->Init(*player);
+    ServiceLocator::XPromo->OnPlayerLoaded();
     Trace::Configure(Environment::AppId, player->Id(), Environment::Current->AppVersion.ToVersionString(),
                      GameState::TraceMode);
 }
