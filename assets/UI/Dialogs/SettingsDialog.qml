@@ -159,6 +159,7 @@ SettingsDialog {
             }
         }
         Note { objectName: "chatDebug"; visible: text; text: dialog.chatDebug }
+        DeveloperOnly { layout: "SettingsButton" }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }
