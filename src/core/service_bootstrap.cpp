@@ -10,6 +10,7 @@
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/rules/feature.h"
 #include "content/requirements/requirement_manager.h"
+#include "content/requirements/view_requirements_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
 #include "platform/app_icon/app_icon_manager.h"
@@ -83,6 +84,7 @@ void ServiceLocator::Bootstrap() {
     Analytics->Init();
     GameLoopManager = std::make_shared<class GameLoopManager>();
     ViewportManager = std::make_shared<class ViewportManager>();
+    ViewRequirements = std::make_shared<ViewRequirementsManager>();
 }
 
 void ServiceLocator::TearDown() {

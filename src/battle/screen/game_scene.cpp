@@ -22,9 +22,12 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "schema/content/stage.pb.h"
+#include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
 #include "ui/gameplay_pause.h"
+#include "ui/rewards/chest_opened_dialog.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -49,7 +52,9 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     modelEvents_.push_back(
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
     modelEvents_.push_back(
-        ChestOpenedModelEvent::Subscribe(player, [this](const auto&) { OnChestOpened(); }));
+        ChestOpenedModelEvent::Subscribe(player, [this](const auto& event) { OnChestOpened(event); }));
+    modelEvents_.push_back(EnemyKilledModelEvent::Subscribe(
+        player, [](const auto&) { UXScriptManager::Ask(schema::GameScriptContext); }));
     if (GameBoard* board = GameBoard::Instance())
         board->HasPowerupButtonAt = [row = QPointer(powerUpSlots_)](Vector2 position) {
             return row && row->IsOverPowerupButtons(position);
@@ -95,9 +100,13 @@ void GameScene::OnEscapePressed() {
 
 void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
 
-// A chest from the shop leads on to what its cards have made possible.
-void GameScene::OnChestOpened() {
-    if (!shopMenu_ || !shopMenu_->IsOpen()) return;
+// A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
+void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
+    if (!shopMenu_ || !shopMenu_->IsOpen()) {
+        lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
+        return;
+    }
+    TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
     const std::optional<int> upgradable = FindFirstUpgradable();
     if (!upgradable) return;
     towerMenu_->ShowAt(*upgradable);
@@ -117,6 +126,12 @@ void GameScene::SetupProgressBar() {
     if (stage && player.Record().cur_wave_index() < stage->waves_size()) waveBar_->SetupProgressBar();
 }
 
+static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
+    const Player& player = *GameState::Player;
+    if (player.IsBossWave(loss.last_wave_index())) return;
+    UXScriptManager::Ask(schema::WaveLostContext);
+}
+
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     SetupProgressBar();
     powerUpSlots_->UpdatePowerUpSlots(true);
@@ -129,11 +144,18 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
             event.last_wave_index(), event.last_extra_wave_index()));
         PresentWin(event.complete_grants());
     } else {
-        ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+        BeginAfterWave();
         emit waveLost();
+        OfferHelp(event);
         PlaySound("WaveLost");
         OfferNextStage();
     }
+}
+
+void GameScene::BeginAfterWave() {
+    if (const auto chest = std::exchange(lastChestOpenedEvent_, nullptr))
+        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(*chest));
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
 }
 
 ScreenTask GameScene::PresentWin(GrantList grants) {
@@ -141,7 +163,7 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+    BeginAfterWave();
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
     if (!std::ranges::all_of(grants, isChest))

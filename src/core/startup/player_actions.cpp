@@ -10,6 +10,7 @@
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
+#include "core/startup/tutorial_setup.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "runtime/application.h"
@@ -135,6 +136,7 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        CreateUXScriptManager();
         CreateMetaGameManagers();
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();

@@ -41,7 +41,7 @@ protected:
     void TapForTutorial(const std::string& id) {
         QQuickItem* point = ServiceLocator::UI->Elements.GetGestureElement(id);
         ASSERT_TRUE(point) << id;
-        Tap(point->parentItem());
+        Tap(point);
         Step(0.4);
     }
 
