@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <algorithm>
 
+#include "ads/display/ad_presenters.h"
 #include "analytics/analytics_manager.h"
 #include "battle/screen/offline_coins_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -166,6 +167,7 @@ void MainGame::TellOfRefusedSaves() {
 void MainGame::OnEscapePressed() {
     const auto ui = ServiceLocator::UI;
     if (!ui) return QCoreApplication::quit();
+    if (IsVideoAdRunning()) return;  // the dialog that waits for its reward stays
     // What lies under the panic popup is out of reach.
     const bool hasSystemDialog =
         std::ranges::any_of(scene_.SystemCanvas->childItems(), [](const QQuickItem* item) {

@@ -23,6 +23,7 @@ struct Settings {
     std::string productAnalyticsKey;
     std::string socialNetworkId;
     std::string socialNetworkToken;
+    std::string consentTestDevices;  // hashed ids, with commas; outside production they count as in the EEA
 
     std::string storePage;
     std::string supportMailbox;

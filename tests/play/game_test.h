@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "play/played_game.h"
+#include "play/quiet_adverts.h"
 #include "runtime/game_constants.h"
 #include "runtime/settings.h"
 #include "ui/error_watch.h"
@@ -21,7 +22,10 @@ namespace Zedoza::Game {
 // Screen has the eyes and fingers, PlayedGame the waits and clocks, ErrorWatch the errors that are meant.
 class GameTest : public testing::Test, public ErrorWatch, private QTemporaryDir, public PlayedGame {
 protected:
-    GameTest() : PlayedGame(path().toStdString(), Closed{}) { AllowError(EverydayError); }
+    GameTest() : PlayedGame(path().toStdString(), Closed{}) {
+        AllowError(EverydayError);
+        for (const char* words : EverydayAdErrors) AllowError(words);
+    }
 
     static void UseDeveloperBuild() { GameConstants::SetDeveloperBuild(true); }
     static void UseSocialOffline() { Settings::Current().isSocialOffline = true; }

@@ -11,6 +11,7 @@
 #include "battle/simulation/game_loop_state.h"
 #include "core/main_game.h"
 #include "core/main_loading_screen.h"
+#include "play/quiet_adverts.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
@@ -40,7 +41,9 @@ private:
 
 }
 
-PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {}
+PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
+    KeepAdvertsQuiet();
+}
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder) : PlayedGame(std::move(dataFolder), Closed{}) {
     Open();

@@ -4,6 +4,9 @@
 #include <array>
 
 #include "battle/board/game_board.h"
+#include "battle/dialogs/ad_bag_dialog.h"
+#include "battle/dialogs/booster_dialogs.h"
+#include "battle/dialogs/boss_booster_dialog.h"
 #include "battle/hud/power_up_slots.h"
 #include "battle/hud/upgradable_items.h"
 #include "battle/screen/stage_complete_dialog.h"
@@ -12,7 +15,8 @@
 #include "battle/screen/wave_complete_grants_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
-#include "commands/battle/wave_commands.h"
+#include "commands/rules/feature.h"
+#include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -55,6 +59,8 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
         ChestOpenedModelEvent::Subscribe(player, [this](const auto& event) { OnChestOpened(event); }));
     modelEvents_.push_back(EnemyKilledModelEvent::Subscribe(
         player, [](const auto&) { UXScriptManager::Ask(schema::GameScriptContext); }));
+    modelEvents_.push_back(ServiceLocator::GameLoopManager->RegisterForGameEvent<GameEvents::AdBagSelected>(
+        [](const auto& bag) { TaskExtensions::WrapErrors(AdBagDialog::Display(bag.type, bag.adBagId)); }));
     if (GameBoard* board = GameBoard::Instance())
         board->HasPowerupButtonAt = [row = QPointer(powerUpSlots_)](Vector2 position) {
             return row && row->IsOverPowerupButtons(position);
@@ -128,8 +134,19 @@ void GameScene::SetupProgressBar() {
 
 static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
     const Player& player = *GameState::Player;
-    if (player.IsBossWave(loss.last_wave_index())) return;
-    UXScriptManager::Ask(schema::WaveLostContext);
+    if (player.IsBossWave(loss.last_wave_index())) {
+        // A boss with no wave before it sends nobody back, and comes again by itself.
+        if (player.LostBossWave())
+            TaskExtensions::WrapErrors(
+                ActivateBossBoosterDialog::Display(loss.last_wave_index(), loss.last_extra_wave_index()));
+        return;
+    }
+    if (UXScriptManager::Ask(schema::WaveLostContext)) return;
+    if (!Feature::IsUnlocked(KnownETs::WaveFailedDialogFeature) || player.IsSubscriptionActive()) return;
+    if (player.CanActiveBooster(schema::BoosterTowers))
+        TaskExtensions::WrapErrors(ActivateTowerBoosterDialog::Display(true));
+    else if (player.CanActiveBooster(schema::BoosterCoins))
+        TaskExtensions::WrapErrors(ActivateCoinBoosterDialog::Display(true));
 }
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
@@ -137,7 +154,7 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     powerUpSlots_->UpdatePowerUpSlots(true);
     isRetry_ = !event.completed();
     emit waveContinueChanged();
-    if (isReplayingBoss_) return;  // it comes as a win, but nobody won
+    if (BossReplay::IsUnderWay) return;
 
     if (event.completed()) {
         emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
@@ -182,16 +199,7 @@ void GameScene::OnWaveContinueButtonClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::PlayerInputReceived{});
 }
 
-void GameScene::OnReplayBoss() {
-    if (GameState::Player->LostBossWave()) ReplayBoss();
-}
-
-ScreenTask GameScene::ReplayBoss() {
-    isReplayingBoss_ = true;
-    co_await PlayerCommand::Enqueue(ReplayBossWaveCommand::Create(false, false));
-    isReplayingBoss_ = false;
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
-}
+void GameScene::OnReplayBoss() { TaskExtensions::WrapErrors(BossReplay::Start(BossReplay::Help::None)); }
 
 void GameScene::OnSettingsClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});

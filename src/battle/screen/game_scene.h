@@ -58,7 +58,6 @@ private:
     void BeginAfterWave();  // won or lost
     ScreenTask PresentWin(GrantList grants);
     void OfferNextStage();  // if the current one is complete
-    ScreenTask ReplayBoss();
 
     WaveBar* waveBar_ = nullptr;
     PowerUpSlots* powerUpSlots_ = nullptr;
@@ -69,7 +68,6 @@ private:
     std::shared_ptr<const schema::ChestOpenedModelEvent> lastChestOpenedEvent_;  // not shown yet
     bool isWaveContinueShown_ = false;
     bool isRetry_ = false;
-    bool isReplayingBoss_ = false;
 };
 
 }

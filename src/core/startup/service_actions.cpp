@@ -1,6 +1,8 @@
 #include "core/startup/service_actions.h"
 
-#include "ads/compliance_manager.h"
+#include "ads/consent/compliance_manager.h"
+#include "ads/display/main_ad_banner.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "analytics/analytics_manager.h"
 #include "battle/board/game_board.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -31,6 +33,13 @@ namespace Zedoza::Game {
 QCoro::Task<> ComplianceInitDependencyAction::Execute() {
     if (!co_await ServiceLocator::Compliance->Init())
         OnFailed("Compliance Init Failed", PanicSolution::Restart);
+    OnComplete();
+}
+
+QCoro::Task<> AdvertisingInitDependencyAction::Execute() {
+    ServiceLocator::Ads = std::make_shared<AdMediationManager>();
+    if (!co_await ServiceLocator::Ads->Init()) OnFailed("Ad Mediation Init Failed", PanicSolution::Restart);
+    MainAdBanner::Create();
     OnComplete();
 }
 

@@ -1,5 +1,6 @@
 #include "core/startup/tutorial_setup.h"
 
+#include "ads/mediation/conversion_events.h"
 #include "analytics/adjust_manager.h"
 #include "battle/tutorial/battle_steps.h"
 #include "player/player.h"
@@ -21,6 +22,8 @@ void CreateUXScriptManager() {
     AddBattleSteps(*scripts);
     scripts->Init();
     scripts->Keep(scripts->OnBeforeUXScriptBegin.Subscribe(LookForAdjustStatsToLog));
+    scripts->Keep(scripts->OnBeforeUXScriptEnded.Subscribe(
+        [](const auto&) { ConversionEvents::TrackTutorialComplete(); }));
     ServiceLocator::UXScripts = scripts;
 
     ServiceLocator::UI->IsBackKeyIgnored = UXScriptManager::IsScriptRunning;

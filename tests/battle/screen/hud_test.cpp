@@ -3,6 +3,7 @@
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/simulation/game_loop_state.h"
+#include "commands/battle/power_up_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "core/game_window.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -113,6 +114,25 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
     Tap("powerUpButton", Row("powerUpSlots", 1));
     EXPECT_EQ(TopDialog(), "UnassignedPowerUpDialog");
     Picture("UnassignedPowerUp");
+}
+
+TEST_F(HudTest, FiresEveryKindOfPowerUpAtThePath) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        player.ClearTowers();
+    });
+    WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
+    for (const schema::EntityTemplate* powerUp : ActivePlayer().GetEntityTemplatesByTag(schema::PowerUp)) {
+        SCOPED_TRACE(powerUp->components().power_up().display_name());
+        PlayerCommand::Enqueue(SetPowerUpSlotCommand::Create(0, powerUp->entity_template_id()));
+        ActivePlayer().SetCooldown(Player::PowerUpSlotCooldownIdBegin, 0);
+        Step(0.1);
+        Tap("powerUpButton");
+        Step(0.1);
+        Drag({0, 0}, State().ActivePlayerInfo().pathInfo.GetPathPosition(900));
+        Step(0.1);
+        EXPECT_TRUE(ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin));
+    }
 }
 
 TEST_F(HudTest, IntroducesTheFirstSlotAsTheTenthWaveComes) {

@@ -58,6 +58,7 @@ TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
     Given([](Player& player) {
         player.ProgressWaves(12);
         player.UnlockItem(player.GetTowerEtid(schema::Normal, 1));
+        player.Record().mutable_unlocked_items()->erase(player.GetTowerEtid(schema::Normal, 2));
         player.Record().mutable_tower_states(0)->set_tower_etid(player.GetTowerEtid(schema::Normal, 0));
     });
     TapForTutorial("tower_menu");
@@ -92,6 +93,7 @@ TEST_F(TowerMenuTest, PutsPowerUpsIntoSlotsAndBuysAnotherSlot) {
         player.ProgressWaves(12);
         for (const char* name : {"e_honey_pot", "e_firefly_jar"}) player.UnlockItem(Etid(player, name));
         FillSlots(player, {"e_thunder_nut"});
+        (*player.Record().mutable_upgrade_levels())[Etid(player, "e_power_up_slot")] = 1;
         GiveOneUpgrade(player, "e_power_up_slot");
     });
     const auto slotOf = [&](const char* name) { return ActivePlayer().GetPowerUpSlot(Etid(name)); };

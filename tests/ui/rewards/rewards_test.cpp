@@ -3,12 +3,15 @@
 #include "content/templates/known_ets.h"
 #include "play/game_test.h"
 #include "player/player.h"
+#include "presentation/asset_manager.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/rewards/celebration_dialogs.h"
 #include "ui/rewards/fly_outs.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/rewards/reward_items.h"
+#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 
@@ -102,8 +105,27 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
         EXPECT_FALSE(line.icon.isEmpty());
     }
     EXPECT_FALSE(RewardLineItem::Render(nullptr).isShown);
+    const schema::Grant loot = MakeGrant(schema::LootTableGrant, 1, EtidOf("e_wooden_chest_loot"));
+    auto& roll = const_cast<schema::LootTableRoll&>(
+        ActivePlayer().GetEntityTemplateById(loot.grant_subject_id())->components().loot_table().rolls(0));
+    roll.set_roll_count(0);
+    EXPECT_FALSE(RewardLineItem::Render(&loot).isShown);
+    roll.set_roll_count(1);
+    *roll.mutable_outcomes(0)->mutable_grants() =
+        MakeList({MakeGrant(schema::ResourceGrant, 7), MakeGrant(schema::ResourceGrant, 50),
+                  MakeGrant(schema::DiscountedResourceGrant, 50)});
+    EXPECT_EQ(RewardLineItem::Render(&loot).quantity, "×50") << "the first of the largest";
     const schema::Grant noTable = MakeGrant(schema::LootTableGrant, 1);
     EXPECT_FALSE(RewardLineItem::Render(&noTable).isShown);
+
+    ServiceLocator::AssetManager->SetLayout("TestLine", R"(
+        import UI.Rewards
+        RewardLine { objectName: "line"; item: ({ isShown: false, icon: "", quantity: "", discount: "", timer: "" }) })");
+    const schema::Grant discount = MakeGrant(schema::DiscountedResourceGrant, 25);
+    auto* line = ServiceLocator::AssetManager->CreateAsset<QQuickItem>("TestLine");
+    UIUtils::SetParent(*line, *Find("coins"), false);
+    line->setProperty("item", QVariant::fromValue(RewardLineItem::Render(&discount)));
+    EXPECT_EQ(Read("line"), "25% OFF | 59:00");
 
     const QVariantList bundle = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
         2,
