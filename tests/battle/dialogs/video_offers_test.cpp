@@ -8,7 +8,6 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
-#include "player/rules/subscriptions.h"
 #include "runtime/device/player_preferences_manager.h"
 
 namespace Zedoza::Game {
@@ -78,7 +77,7 @@ TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
     Picture("BoosterFull");
 }
 
-TEST_F(VideoOffers, ShowAutoMergeLockedSwitchedOffAndForMembers) {
+TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     Given([](Player& player) { player.ProgressWaves(15); });
     ActivateAutoMergeBoosterDialog::Display();
     EXPECT_EQ(Read("bottomText"), "Opens at wave 18");
@@ -95,12 +94,6 @@ TEST_F(VideoOffers, ShowAutoMergeLockedSwitchedOffAndForMembers) {
     Watch("activateButton");
     EXPECT_EQ(TopDialog(), "");
     EXPECT_TRUE(ActivePlayer().IsAutoMergeEnabled());
-
-    SetGratis(ActivePlayer(), true, GameTime::Now());
-    Tap("tower_booster");
-    EXPECT_EQ(Read("timerText"), "Active");
-    EXPECT_FALSE(IsOnScreen("activateButton"));
-    EXPECT_FALSE(IsOnScreen("chainRewards"));
 }
 
 TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {

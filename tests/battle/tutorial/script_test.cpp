@@ -152,7 +152,7 @@ TEST_F(Scripts, SwitchButtonsAndTheBattle) {
     Tap("settingsButton");
     EXPECT_EQ(TopDialog(), "");
     TapBuyButton();
-    Step();
+    Step(0.6);
     Drag(State().activeTowerInfos.at(0)->boardPosition,
          State().ActivePlayerInfo().towerPlacementInfos[0].position);
 
