@@ -9,6 +9,7 @@ void AddContent(Router& router, const std::filesystem::path& folder);
 void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
+void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
 void AddTeams(Router& router);
@@ -27,6 +28,7 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddAdverts(router);
     AddIdentity(router);
     AddStorage(router);
+    AddReports(router);
 
     AddProfiles(router);
     AddFriends(router);
@@ -39,11 +41,6 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddLeaderboards(router);
     AddLiveOps(router);
     AddSamples(router);
-
-    // Heard and forgotten.
-    const Action ignore{"", [](Call&) { return Success(); }};
-    router.Add("/Trace", Access::Open, {ignore});
-    router.Add("/Analytics", Access::Open, {ignore});
 }
 
 }

@@ -30,6 +30,7 @@
 #include "runtime/device/device_preferences.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/engine_log.h"
 #include "runtime/logging/log_spooler.h"
 #include "runtime/logging/logging_configuration_manager.h"
 #include "runtime/logging/stats.h"
@@ -301,6 +302,7 @@ void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string&
     const std::string line = Text("-[", logger.Name(), "] ", message);
     WriteToConsole(level, line);
     if (environment && environment->LogToTraceService) Trace::ErrorLog(line);
+    if (level >= LogLevel::Error) EngineLog::Report({.text = line});
 }
 
 }

@@ -82,9 +82,11 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
     StartMetaGame(today != player.Record().dau_date());
     if (today != player.Record().dau_date()) {
+        ServiceLocator::Analytics->LogInventory();
         auto* networks = ServiceLocator::Social->SocialNetworks();
         Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive(),
-                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected());
+                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected(),
+                     StatsProp::team_type, ServiceLocator::Analytics->GetTeamType());
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
         ServiceLocator::Analytics->LogDAU();
     }
