@@ -12,6 +12,7 @@ import hud_icons
 import icons
 import items
 import power_ups
+import promotions
 import signs
 import stages
 import towers
@@ -21,5 +22,5 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
     subject.draw(ART)
-for subject in (icons, signs, brand, village, hud_icons):
+for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
