@@ -14,7 +14,7 @@ TutorialOverlay {
         Item {
             id: note
 
-            readonly property real wantedY: overlay.layoutName === "TopCenter" ? 620 : 1180
+            readonly property real wantedY: overlay.layoutName === "TopCenter" ? 330 : 1180
             readonly property real handY: (overlay.gesturePosition.y - frame.y - frame.height / 2) / frame.scale + frame.height / 2
             readonly property bool isInTheWay: overlay.gestureName === "Tap" && overlay.hasGesturePosition
                                                && handY > wantedY - 320 && handY < wantedY + height + 260

@@ -10,12 +10,7 @@ AdBagDialog {
         title: Loc.alize("ad_bag_header")
         closes: dialog
 
-        Showpiece {
-            asset: dialog.bagIcon
-            size: 400
-
-            Icon { x: parent.width / 2 + 130; y: 250; size: 160; asset: dialog.icon }
-        }
+        Showpiece { asset: dialog.bagIcon; size: 400 }
         LabelFace { objectName: "messageText"; text: dialog.messageText; size: Theme.buttonSize }
 
         footer: TextButton {

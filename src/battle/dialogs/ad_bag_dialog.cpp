@@ -7,13 +7,11 @@
 #include "battle/simulation/game_loop_state.h"
 #include "commands/battle/ad_bag_command.h"
 #include "common/numbers/integer.h"
-#include "content/templates/known_ets.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
-#include "ui/widgets/reward.h"
 
 namespace Zedoza::Game {
 
@@ -43,20 +41,14 @@ void AdBagDialog::Show(AdBagType adBagType, std::int32_t adBagId) {
     amount_ = (*bag)->amount;
     bagIcon_ = "Art/Items/Bag_" + ToQt(NameOf(adBagType));
 
-    const auto describe = [this](const char* key, const char* placeholder, const QString& amount,
-                                 QString icon) {
+    const auto describe = [this](const char* key, const char* placeholder, const QString& amount) {
         messageText_ = QLoc::alize(schema::Embedded, key, {{placeholder, amount.toStdString()}});
-        icon_ = std::move(icon);
     };
     const QString whole = Format::Number(WholePart(amount_));
     switch (adBagType) {
-        case AdBagType::Coins:
-            return describe("adbagdialog_coinstext", "coins", Format::Short(amount_), "Art/Icons/Coin");
-        case AdBagType::MergeLevel:
-            return describe("adbagdialog_mergeleveltext", "level", whole, "Art/Icons/Upgrade");
-        case AdBagType::UpgradeCurrency:
-            return describe("adbagdialog_hammersstext", "hammers", whole,
-                            Reward::Of(KnownETs::UpgradeCurrency, amount_).icon);
+        case AdBagType::Coins: return describe("adbagdialog_coinstext", "coins", Format::Short(amount_));
+        case AdBagType::MergeLevel: return describe("adbagdialog_mergeleveltext", "level", whole);
+        case AdBagType::UpgradeCurrency: return describe("adbagdialog_hammersstext", "hammers", whole);
     }
 }
 

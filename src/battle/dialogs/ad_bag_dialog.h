@@ -12,8 +12,7 @@ class AdBagDialog : public VideoOfferDialog {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(QString, messageText);
-    SHOWN(QString, bagIcon);
-    SHOWN(QString, icon);  // of what it holds
+    SHOWN(QString, bagIcon);  // which shows what it holds
 
 public:
     static QCoro::Task<> Display(AdBagType adBagType, std::int32_t adBagId);

@@ -21,6 +21,7 @@
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
@@ -165,7 +166,7 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
         emit waveLost();
         OfferHelp(event);
         PlaySound("WaveLost");
-        OfferNextStage();
+        EndAfterWave();
     }
 }
 
@@ -186,7 +187,12 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
     if (!std::ranges::all_of(grants, isChest))
         TaskExtensions::WrapErrors(WaveCompleteGrantsDialog::Display(grants));
     if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
-    OfferNextStage();
+    EndAfterWave();
+}
+
+void GameScene::EndAfterWave() {
+    if (IsStageComplete()) OfferNextStage();
+    else InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
 }
 
 void GameScene::OfferNextStage() {

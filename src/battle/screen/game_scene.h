@@ -56,6 +56,7 @@ private:
     ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
     void BeginAfterWave();  // won or lost
+    void EndAfterWave();
     ScreenTask PresentWin(GrantList grants);
     void OfferNextStage();  // if the current one is complete
 

@@ -2,7 +2,7 @@
 #include "battle/screen/prestige_dialogs.h"
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
-#include "prompts/auto_merge_unlocked_dialog.h"
+#include "schema/player/booster.pb.h"
 #include "schema/player/model_event.pb.h"
 #include "ui/rewards/chest_opened_dialog.h"
 
@@ -108,10 +108,15 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
     EXPECT_EQ(TopDialog(), "");
     EXPECT_EQ(ActivePlayer().Record().prestige_count(), 1);
 
-    AutoMergeUnlockedDialog::Display();
+    // From now on towers merge by themselves, as the next wave's end tells.
+    for (const schema::Booster booster : {schema::BoosterCoins, schema::BoosterTowers})
+        ActivePlayer().SetCooldown(booster, 8 * 3600);
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    EXPECT_EQ(TopDialog(), "AutoMergeUnlockedDialog");
     Picture("AutoMergeUnlocked");
     PressBack();
-    EXPECT_EQ(ActivePlayer().GetFlag(AutoMergeUnlockedDialog::SeenFlag), 1);
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    EXPECT_EQ(TopDialog(), "");
 }
 
 }

@@ -41,7 +41,7 @@ protected:
     void TapForTutorial(const std::string& id) {
         QQuickItem* point = ServiceLocator::UI->Elements.GetGestureElement(id);
         ASSERT_TRUE(point) << id;
-        Tap(point);
+        Tap(point->parentItem());
         Step(0.4);
     }
 

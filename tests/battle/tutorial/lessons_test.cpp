@@ -144,6 +144,20 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     EXPECT_EQ(Lesson(), "");
 }
 
+TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
+    Given([](Player& player) {
+        player.ProgressWaves(29);
+        SetLearnt(player, {"ad_ladder", "scratch_card"});
+    });
+    WaitFor("tutorialContinueButton");
+    Picture("TutorialVillage");
+    Tap("tutorialContinueButton");
+    KillAnEnemy();
+    TapWhereItPoints("village");
+    WaitUntil([] { return ServiceLocator::UI->IsSceneActive("HomeScene"); });
+    EXPECT_EQ(Lesson(), "");
+}
+
 TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
     Given([](Player& player) {
         player.ProgressWaves(36);
