@@ -11,6 +11,7 @@
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
+#include "core/startup/tutorial_setup.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "prompts/cross_promotion/x_promo.h"
@@ -139,6 +140,7 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        CreateUXScriptManager();
         CreateMetaGameManagers();
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();
@@ -164,9 +166,10 @@ QCoro::Task<> LocalizationInitDependencyAction::Execute() {
     }
 }
 
+// Without the language's font its texts are less handsome, but they are there.
 QCoro::Task<> FontsInitDependencyAction::Execute() {
-    if (co_await ServiceLocator::Fonts->Init(ServiceLocator::Preferences->Locale())) OnComplete();
-    else OnFailed("Failed to initialize fonts", PanicSolution::Restart);
+    co_await ServiceLocator::Fonts->Init(ServiceLocator::Preferences->Locale());
+    OnComplete();
 }
 
 QCoro::Task<> ContentPrepareDependencyAction::Execute() {
