@@ -207,7 +207,8 @@ TEST_F(ToolsTest, TheSocialToolsOpenWhileThePlayerIsAlone) {
     UseSocialOffline();
     Open();
     AllowError("disabled");
-    Press("Report Picture");
+    for (const char* button : {"Report Picture", "+LeagueP", "End League", "+Team Event Score"})
+        Press(button);
     Press("Follows");
     Tap("addFollowingButton");
     EnterNumber("7");

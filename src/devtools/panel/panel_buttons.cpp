@@ -1,5 +1,6 @@
 #include "devtools/panel/panel_buttons.h"
 
+#include "ads/rewards/scratch_card_dialog.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
 #include "devtools/game/debug_achievements_dialog.h"
@@ -18,6 +19,8 @@
 #include "devtools/services/experiment_overrides_dialog.h"
 #include "devtools/services/pn_test_dialog.h"
 #include "devtools/stage_editor/stage_editor_dialog.h"
+#include "runtime/service_locator.h"
+#include "social/leagues/game_league_manager.h"
 
 namespace Zedoza::Game {
 
@@ -26,9 +29,9 @@ namespace {
 using Panel = DeveloperSettingsDialog;
 using enum DeveloperSettingsButton::Kind;
 
-template <class Dialog>
+template <class Dialog, auto... Args>
 void OpenAbove(Panel&) {
-    TaskExtensions::WrapErrors(Dialog::Display());
+    TaskExtensions::WrapErrors(Dialog::Display(Args...));
 }
 
 template <class Dialog>
@@ -57,9 +60,20 @@ void Zero(Panel&) {
     Cheat(AdminCommand::ZeroResource(Etid));
 }
 
+template <auto Action, auto... Args>
+void TellLeague(Panel&) {
+    PlayCheatSound();
+    TaskExtensions::WrapErrors(std::invoke(Action, *ServiceLocator::Leagues, Args...));
+}
+
 // clang-format off
 constexpr DeveloperSettingsButton Common[] = {
     {"Experiments",                 OpenAbove<ExperimentOverridesDialog>},
+    {"+LeagueP",                    TellLeague<&GameLeagueManager::UpdateScore, 100>},
+    {"Fill League",                 TellLeague<&GameLeagueManager::AdminFillLeagueWithBots>},
+    {"End League",                  TellLeague<&GameLeagueManager::AdminFinishLeague>},
+    {"+League Tier",                TellLeague<&GameLeagueManager::AdminIncreaseLeague>},
+    {"-League Tier",                TellLeague<&GameLeagueManager::AdminDecreaseLeague>},
     {"Inventory",                   OpenInstead<InventoryDebugDialog>},
     {"Toggle Ads",                  OnToggleAdsClicked},
     {"Start Over",                  OnStartOverClicked, Dangerous},
@@ -106,6 +120,8 @@ constexpr DeveloperSettingsButton All[] = {
     {"Bugsnag",                     OnBugsnagClicked, Dangerous},
     {"Follows",                     OpenAbove<DebugFollowersDialog>},
     {"Report Picture",              OnReportPictureClicked},
+    {"+Team Event Score",           OnTeamEventScoreClicked},
+    {"Scratch Card",                OpenAbove<ScratchCardDialog, KnownETs::FeatureScratchCard>},
     {"Rwrd Ltv Logs",               OnRewardedLtvLogsClicked},
     {"Rwrd Ltv Prog++",             Send<AdminCommand::IncrementRewardedProgressiveLtvBar>},
     {"Reset Powerup Cooldowns",     OnResetPowerUpCooldownsClicked},

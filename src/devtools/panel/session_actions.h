@@ -21,6 +21,7 @@ void OnBindAdvertisingIdClicked(DeveloperSettingsDialog& panel);
 void OnBindAdjustIdClicked(DeveloperSettingsDialog& panel);
 void OnBugsnagClicked(DeveloperSettingsDialog& panel);
 void OnReportPictureClicked(DeveloperSettingsDialog& panel);
+void OnTeamEventScoreClicked(DeveloperSettingsDialog& panel);
 void OnRewardedLtvLogsClicked(DeveloperSettingsDialog& panel);
 
 }
