@@ -32,6 +32,11 @@ constexpr TextSetting TextSettings[] = {
     {"terms_of_service_page", &Settings::termsOfServicePage},
     {"log_collection_address", &Settings::logCollectionAddress},
     {"support_mailbox", &Settings::supportMailbox},
+    {"store", &Settings::store},
+    {"package_identifier", &Settings::packageIdentifier},
+    {"privacy_page", &Settings::privacyPage},
+    {"terms_page", &Settings::termsPage},
+    {"subscription_help_page", &Settings::subscriptionHelpPage},
 };
 
 void Read(const std::string& text, Settings& settings) {

@@ -13,6 +13,7 @@ import icons
 import items
 import power_ups
 import promotions
+import shop
 import signs
 import stages
 import towers
@@ -20,7 +21,7 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
