@@ -1,3 +1,4 @@
+#include <QLocale>
 #include <QQmlEngine>
 #include <algorithm>
 
@@ -11,6 +12,7 @@
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/rules/feature.h"
 #include "content/requirements/requirement_manager.h"
+#include "content/requirements/view_requirements_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
 #include "platform/app_icon/app_icon_manager.h"
@@ -18,6 +20,7 @@
 #include "presentation/asset_manager.h"
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
+#include "presentation/locale_utils.h"
 #include "presentation/localization_manager.h"
 #include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_engine.h"
@@ -25,6 +28,7 @@
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
@@ -32,6 +36,7 @@
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
 #include "shop/store/iap_manager.h"
+#include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
 
@@ -51,8 +56,15 @@ static bool IsLocaleOffered(const std::string& locale) {
            });
 }
 
-static void FollowLocale(const std::string& locale, const std::string& oldLocale) {
-    QmlEngine().setUiLanguage(QString::fromStdString(locale));
+// Numbers and dates are written as on the device, or as in the game's language where the device has none.
+static void FollowLocale(const std::string& locale) {
+    const std::string& device = Device::Current().locale;
+    QLocale::setDefault(QLocale(QString::fromStdString(device.empty() ? locale : device)));
+    QmlEngine().setUiLanguage(QString::fromStdString(LocaleUtils::MapOneSkyLocaleToEngineLocale(locale)));
+}
+
+static void OnLocaleChosen(const std::string& locale, const std::string& oldLocale) {
+    FollowLocale(locale);
     AppIconManager::Current().UpdateAppIconBasedOnLocale(locale, oldLocale);
 }
 
@@ -68,7 +80,8 @@ void ServiceLocator::Bootstrap() {
     AssetManager = std::make_shared<class AssetManager>();
     ImageCache = std::make_shared<class ImageCache>(Application::DataFolder());
     Preferences = std::make_shared<PlayerPreferencesManager>();
-    Preferences->OnLocaleSet = FollowLocale;
+    Preferences->OnLocaleSet = OnLocaleChosen;
+    FollowLocale(Preferences->Locale());
     Sound = std::make_shared<SoundManager>();
     Sound->Init();
     Requests = std::make_shared<HttpRequestManager>();
@@ -79,6 +92,7 @@ void ServiceLocator::Bootstrap() {
     SimulationManager =
         std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());
     MultiplayerManager = std::make_shared<class MultiplayerManager>(GlobalEntityTemplateManager);
+    GameLeaderboard = std::make_shared<GameLeaderboardManager>();
     GameProfileManager = std::make_shared<class GameProfileManager>();
     LocalizationManager = std::make_shared<class LocalizationManager>(
         Game::LocalizationManager::ReadConfiguredLocales(), IsLocaleOffered);
@@ -87,6 +101,7 @@ void ServiceLocator::Bootstrap() {
     Analytics->Init();
     GameLoopManager = std::make_shared<class GameLoopManager>();
     ViewportManager = std::make_shared<class ViewportManager>();
+    ViewRequirements = std::make_shared<ViewRequirementsManager>();
 }
 
 void ServiceLocator::TearDown() {
