@@ -17,6 +17,7 @@
 #include "shop/dialog/promotion_code_entry_dialog.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
+#include "ui/rewards/chest_opened_dialog.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
 
@@ -37,6 +38,9 @@ void ShopDialog::Show() {
     ConversionEvents::TrackGameShopEnter();
     Trace::LogOnce("Shop Shown");
     takesPromoCodes_ = Feature::IsUnlocked(KnownETs::FeaturePromoCodes);
+    Keep(ChestOpenedModelEvent::Subscribe(*GameState::Player, [](const auto& chest) {
+        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(chest));
+    }));
     connect(tabs_, &TabContainer::activeTabChanged, this, [this] {
         Stats::Count(StatsAction::shop_change_tab, StatsProp::tab_name, tabs_->ActiveTabName().toStdString());
     });
