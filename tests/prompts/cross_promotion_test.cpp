@@ -51,7 +51,7 @@ TEST_F(CrossPromotion, RestsAfterItWasDismissedPaysOnceAndNeverReturns) {
     EXPECT_FALSE(ServiceLocator::XPromo->GetXPromo());
 
     PassTime(73h);
-    Restart();
+    Show();
     WaitFor("splash");
     Tap("okButton");
     EXPECT_EQ(Gems(), gems + 20);
