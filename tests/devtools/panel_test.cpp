@@ -9,8 +9,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
-#include "services/social/profiles/profile_manager.h"
-#include "services/social/social_manager.h"
+#include "services/social/profiles/player_profile.h"
 #include "social/leagues/game_league_manager.h"
 #include "ui/ui_manager.h"
 
@@ -107,7 +106,6 @@ TEST_F(PanelTest, DrivesTheLeague) {
     GameLeagueManager& leagues = *ServiceLocator::Leagues;
     TaskExtensions::WrapErrors(leagues.RegisterIfRequired());
     WaitUntil([&] { return leagues.IsTakingPart(); });
-    const auto& me = ServiceLocator::Social->Profiles()->Me();
     const std::string firstTier = leagues.Service().CurrentLeague();
 
     Press("+League Tier");
@@ -116,7 +114,7 @@ TEST_F(PanelTest, DrivesTheLeague) {
     WaitUntil([&] { return leagues.Service().CurrentLeague() == firstTier; });
     Press("Fill League");
     Press("+LeagueP");
-    WaitUntil([&] { return me->leaguePoints == 100; });
+    WaitUntil([&] { return leagues.Service().Me().leaguePoints == 100; });
     Press("End League");
     WaitUntil([&] { return leagues.GetFirstUnclaimedReward().has_value(); });
 }
@@ -131,6 +129,10 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     EXPECT_EQ(ActivePlayer().GetCounterValue("test_counter"), 2);
     EXPECT_EQ(ActivePlayer().GetNumUnlockedTowers(), std::ssize(ActivePlayer().GetAllTowers()));
     EXPECT_EQ(ActivePlayer().GetHighestTowerMergeLevel(), towerLevel + 2);
+
+    const std::int32_t gems = Amount(KnownETs::PremiumCurrency);
+    Press("Test Promo Code");
+    WaitUntil([&] { return Amount(KnownETs::PremiumCurrency) == gems + 100; });
 
     ExpectError("DeveloperSettingsDialog");  // the Ltv log
     for (const auto& [button, dialog] : {std::pair("Rwrd Ltv Logs", "AlertDialog"),

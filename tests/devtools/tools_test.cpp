@@ -116,6 +116,7 @@ TEST_F(ToolsTest, BrowsesEveryEnemySoundAndPhrase) {
     Picture("SoundDebug");
     PressBack();
 
+    AllowError("OpenType support missing");  // the signs of the currencies are there to show that
     Press("Locale Debug");
     Picture("LocaleDebug");
     Tap("testModeSwitch");

@@ -132,6 +132,7 @@ constexpr DeveloperSettingsButton All[] = {
     {"Stage Editor",                OpenInstead<StageEditorDialog>},
     {"Reset Daily Bonus",           Send<AdminCommand::ResetDailyBonus>},
     {"Bind Adjust ID",              OnBindAdjustIdClicked},
+    {"Test Promo Code",             OnTestPromoCommandClicked},
     {"Command Test",                OnCommandTestClicked},
 };
 // clang-format on

@@ -9,11 +9,14 @@
 #include "runtime/application.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/settings.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
+#include "services/links/promo_code_manager.h"
 #include "services/social/events/event_manager.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
+#include "shop/store/shop_manager.h"
 #include "social/events/team_event_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
@@ -78,6 +81,11 @@ void OnBindAdvertisingIdClicked(Panel&) {
 
 void OnBindAdjustIdClicked(Panel&) {
     WrapErrors(ServiceLocator::UserAccountManager->BindAdjustId("ABCDEFG"));
+}
+
+void OnTestPromoCommandClicked(Panel&) {
+    WrapErrors(ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager,
+                                               Settings::Current().testPromoCode, true));
 }
 
 void OnBugsnagClicked(Panel&) { ServiceLocator::BugSnag->Notify(); }
