@@ -113,6 +113,8 @@ SettingsDialog {
 
             Entry {
                 objectName: "languageButton"
+                // The others stand in pairs.
+                Layout.columnSpan: 1 + (dialog.offersPromoCodes + dialog.offersSocialNetwork + privacy.isRequired) % 2
                 art: "Icons/Language"
                 text: dialog.language
                 onClicked: dialog.OnLocaleButtonClicked()
