@@ -54,12 +54,12 @@ static std::optional<std::int32_t> RecursiveFindWaveNumberRequirement(const Requ
 
 QCoro::Task<> ActivateCoinBoosterDialog::Display(bool waveLost) {
     return ShowDialog<ActivateCoinBoosterDialog>("UI/GameScene/ActivateCoinsBoosterDialog",
-                                                 Params{schema::BoosterCoins, waveLost});
+                                                 Params{schema::BoosterCoins, waveLost, Player::BoosterChainAmt});
 }
 
 QCoro::Task<> ActivateTowerBoosterDialog::Display(bool waveLost) {
     return ShowDialog<ActivateTowerBoosterDialog>("UI/GameScene/ActivateTowersBoosterDialog",
-                                                  Params{schema::BoosterTowers, waveLost});
+                                                  Params{schema::BoosterTowers, waveLost, Player::BoosterChainAmt});
 }
 
 QCoro::Task<> ActivateAutoMergeBoosterDialog::Display() {
@@ -85,7 +85,7 @@ void ActivateBoosterDialog::SetupUI() {
     const bool isLocked =
         !isSubscriber && params_.featureEtid != -1 && !Feature::IsUnlocked(params_.featureEtid);
     showsChainRewards_ = !isSubscriber && !isLocked;
-    chainFill_ = GetBoosterFill(player.GetCounterValue(Player::BoosterChainId));
+    chainFill_ = player.GetCounterValue(Player::BoosterChainId) / params_.fullChain;
     chainGems_ = GetBoosterChainGems();
     isActive_ = !isLocked && !IsSwitchedOff() && player.IsBoosterActive(params_.booster);
     showsSubscribeButton_ = true;
