@@ -28,7 +28,7 @@ public:
     struct Params {
         schema::Booster booster{};
         bool fromWaveLost = false;
-        double fullChain = 9;  // the chain counter that would fill the bar
+        double fullChain = 9;           // the chain counter that would fill the bar
         std::int32_t featureEtid = -1;  // -1: not gated
         // The device's switch for the booster's effect; without one it is always on.
         std::function<bool()> getPref{};
@@ -37,6 +37,7 @@ public:
 
     void Show(const Params& params);
     Q_INVOKABLE void OnActivateClicked();
+    Q_INVOKABLE void OnSubscribeClicked();
 
 protected:
     virtual void OnActivated() {}
