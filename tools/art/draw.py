@@ -6,6 +6,7 @@ from pathlib import Path
 import board
 import bosses
 import brand
+import developer
 import effects
 import enemies
 import hud_icons
@@ -25,3 +26,4 @@ for subject in (stages, board, towers, enemies, bosses, effects, power_ups, item
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
+developer.draw(ART)
