@@ -9,19 +9,18 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/device_clock.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "services/social/chat/chat_manager.h"
-#include "services/social/profiles/player_profile.h"
-#include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "settings/delete_account_dialog.h"
 #include "settings/locale_dialog.h"
+#include "social/profile/edit_profile_dialogs.h"
+#include "social/team_home/player_details_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/support/support_email.h"
@@ -61,9 +60,8 @@ void SettingsDialog::Show() {
 }
 
 void SettingsDialog::Render() {
-    screenName_ = ToQt(ServiceLocator::Social->Profiles()->Me()->screenName);
-    score_ =
-        Format::Number(GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true));
+    profile_ = ShownProfile::Mine();
+    score_ = Format::Number(ShownProfile::MyScore());
     chatDebug_ = ToQt(DescribeChat());
     offersAutoMerge_ =
         Feature::IsUnlocked(KnownETs::AutoMergeFeature) || Feature::IsUnlocked(KnownETs::AutoAutoMerge);
@@ -139,6 +137,16 @@ void SettingsDialog::OnHapticsOffClicked() {
     Preferences().SetHapticsEnabled(true);
     PlayHaptics(HapticsExpression::NotificationSuccess);
     emit changed();
+}
+
+void SettingsDialog::OnProfileClicked() {
+    Close();
+    TaskExtensions::WrapErrors(PlayerDetailsDialog::Display(profile_.Source()));
+}
+
+void SettingsDialog::OnEditProfileClicked() {
+    Close();
+    TaskExtensions::WrapErrors(EditPlayerProfileDialog::Display());
 }
 
 void SettingsDialog::OnAutoMergeOnClicked() {

@@ -45,7 +45,7 @@ protected:
         return avatar;
     }
 
-    QTemporaryDir folder_;
+    ::QTemporaryDir folder_;
 };
 
 TEST_F(ProfileScreens, RefuseABadNameUnderTheFieldAndKeepAGoodOne) {
@@ -73,7 +73,13 @@ TEST_F(ProfileScreens, RefuseABadNameUnderTheFieldAndKeepAGoodOne) {
     EXPECT_EQ(seen["AvatarUrl"], "Avatar:Fox");
 
     Restart();
-    EditPlayerProfileDialog::Display();
+    Tap("settingsButton");
+    Picture("SettingsWithProfile");
+    Tap("profileRow");
+    EXPECT_EQ(Read("screenName"), "Zoë 🦉");
+    PressBack();
+    Tap("settingsButton");
+    Tap("editProfileButton");
     EXPECT_EQ(Read("nameField"), "Zoë 🦉");
     EXPECT_EQ(PictureName("builtInAvatar", Row("avatarOptions", 1)), "Avatar_Fox");
     EXPECT_TRUE(IsOnScreen("selectedMark", Row("avatarOptions", 1)));

@@ -16,7 +16,7 @@ protected:
 
     void OpenChat() {
         TapOnceThere("teamButton");
-        WaitForText("Online: 2/30");
+        WaitForText("Online: 2/25");
     }
 
     void Write(std::string_view text) {
@@ -64,7 +64,7 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     Picture("TeamChat");
 
     bob->Disconnect();
-    WaitForText("Online: 1/30");
+    WaitForText("Online: 1/25");
     PassTime(3min);
     WaitForText("3 minutes ago");
     EXPECT_FALSE(IsOnScreen("onlineBadge"));
@@ -134,7 +134,7 @@ TEST_F(TeamChatScreen, AMessageThatArrivesWhileTheAuthorsLoadIsNotLost) {
         {.uniqueId = "2", .sentBy = bob->Id(), .sentOn = GameTime::Now().UnixSeconds(), .text = "Second"});
     ServiceLocator::Chat->OnChatRoomLoaded.Raise(room);  // a newer rebuild overtakes the first
     room->ReceiveMessage({.uniqueId = "3", .sentBy = bob->Id(), .text = "Third"});
-    WaitForText("Online: 2/30");
+    WaitForText("Online: 2/25");
     Step(0.4);
     EXPECT_EQ(Messages(), (std::vector<std::string>{"First", "Second", "Third"}));
 }

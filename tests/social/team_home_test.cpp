@@ -121,7 +121,7 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     Tap("joinButton", RowWith("teams", "Night Owls"));
     EXPECT_TRUE(Shows("Waiting"));
     Search("night owls");
-    EXPECT_EQ(Read("teams"), "Night Owls | 1/30 members | Waiting…");
+    EXPECT_EQ(Read("teams"), "Night Owls | 1/25 members | Waiting…");
 
     bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("writeButton");
@@ -180,6 +180,7 @@ TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {
     Tap("RequestsTab");
     WaitForRows("applicants", 2);
     Tap("declineButton", RowWith("applicants", "Eve"));
+    WaitUntil([] { return Teams().MyTeam()->pendingRequests.size() == 1; });
     Tap("acceptButton", RowWith("applicants", "Bob"));
     Step(0.1);
     EXPECT_TRUE(Teams().MyTeam()->pendingRequests.empty());

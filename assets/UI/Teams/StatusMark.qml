@@ -8,5 +8,5 @@ AnimatedTextLabel {
     visible: text
     wrapMode: Text.NoWrap
     color: Theme.inkSoft
-    onTextChanged: if (text) triggerAnimIfRelevant()
+    onTextChanged: triggerAnimIfRelevant()
 }

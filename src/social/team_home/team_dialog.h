@@ -71,7 +71,7 @@ private:
 class TeamHomeTab : public TabContent {
     Q_OBJECT
     QML_ANONYMOUS
-    Q_PROPERTY(TeamDialog* home MEMBER home_)
+    Q_PROPERTY(TeamDialog* home MEMBER home_ NOTIFY changed)
     SHOWN(bool, isLoading);
 
 protected:
