@@ -7,6 +7,7 @@ import board
 import bosses
 import brand
 import developer
+import contests
 import effects
 import enemies
 import hud_icons
@@ -15,6 +16,7 @@ import items
 import portraits
 import power_ups
 import promotions
+import shop
 import signs
 import stages
 import towers
@@ -22,8 +24,9 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, portraits):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
 developer.draw(ART)
+contests.draw(ART)
