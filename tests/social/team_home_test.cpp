@@ -120,6 +120,7 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     }
     Tap("joinButton", RowWith("teams", "Night Owls"));
     EXPECT_TRUE(Shows("Waiting"));
+    Step(0.1);
     Search("night owls");
     EXPECT_EQ(Read("teams"), "Night Owls | 1/25 members | Waiting…");
 

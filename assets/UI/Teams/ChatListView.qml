@@ -6,6 +6,8 @@ ScrollingListView {
     id: list
 
     readonly property real distanceToEnd: originY + contentHeight - height - contentY
+    property real glideLeft: 0  // of the way to the end
+    property real lastGlideLeft: 0
 
     // Called before a row is appended. In a long chat the last twentieth is many screens: half of one is the limit.
     function follow(isMine: bool) {
@@ -15,18 +17,13 @@ ScrollingListView {
 
     onDragStarted: gliding.stop()
 
-    // The end is known only once its rows are made, so it is looked for anew in each frame.
-    FrameAnimation {
-        id: gliding
-
-        readonly property real duration: 0.2  // seconds
-
-        onTriggered: {
-            const from = list.contentY
-            const remaining = duration - elapsedTime
-            list.positionViewAtEnd()
-            if (remaining <= 0 && currentFrame > 3) stop()
-            else if (remaining > 0) list.contentY -= Math.min(list.height, list.contentY - from) * remaining / (remaining + frameTime)
-        }
+    // The end is known only once its rows are made, so it is looked for anew at each step.
+    onGlideLeftChanged: {
+        const from = contentY
+        positionViewAtEnd()
+        contentY -= Math.min(height, contentY - from) * Math.min(1, glideLeft / lastGlideLeft || 0)
+        lastGlideLeft = glideLeft
     }
+
+    NumberAnimation on glideLeft { id: gliding; running: false; from: 1; to: 0; duration: 200 }
 }

@@ -10,6 +10,7 @@
 #include "schema/content/global_tuning.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/transport/social_error_codes.h"
+#include "shop/dialog/shop_dialog.h"
 #include "shop/offers/out_of_premium.h"
 #include "social/team_home/team_dialog.h"
 #include "social/teams/game_team_manager.h"
@@ -152,9 +153,11 @@ ScreenTask CreateEditTeamDialog::BeginEditTeam(TeamSettings team) {
 }
 
 ScreenTask CreateEditTeamDialog::PromptForOOR() {
-    if (!co_await OutOfPremium::DisplayAlert()) co_return;  // SHOP
+    const std::vector failed{Teams().Tuning().team_create_cost()};
+    if (!co_await OutOfPremium::DisplayOutOfPremium(failed)) co_return;
     if (home_) home_->Close();
     Close();
+    TaskExtensions::WrapErrors(ShopDialog::Display(ShoppingContext::OOR));
 }
 
 void CreateEditTeamDialog::ShowRefusal(std::int32_t errorCode) {

@@ -7,6 +7,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/profile_manager.h"
+#include "shop/dialog/shop_dialog.h"
 #include "social/team_home/create_edit_team_dialog.h"
 #include "social/team_home/team_info_dialog.h"
 #include "social/teams/game_chat_manager.h"
@@ -115,7 +116,7 @@ ScreenTask TeamDialog::SpawnCoinDoober(QPointer<QQuickItem> origin, int index) {
     emit coinReceived();
 }
 
-void TeamDialog::OnCoinsClick() {}  // SHOP
+void TeamDialog::OnCoinsClick() { WrapErrors(ShopDialog::Display(ShoppingContext::PremiumCurrency)); }
 
 void TeamHomeTab::SetLoading(bool isLoading) {
     isLoading_ = isLoading;
