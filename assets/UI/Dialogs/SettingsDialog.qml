@@ -114,6 +114,8 @@ SettingsDialog {
 
             Entry {
                 objectName: "languageButton"
+                // The others stand in pairs.
+                Layout.columnSpan: 1 + (dialog.offersPromoCodes + dialog.offersSocialNetwork + privacy.isRequired) % 2
                 art: "Icons/Language"
                 text: dialog.language
                 onClicked: dialog.OnLocaleButtonClicked()
@@ -123,6 +125,13 @@ SettingsDialog {
                 art: "Icons/Mail"
                 text: Loc.alize("settings_support")
                 onClicked: dialog.OnSupportButtonClicked()
+            }
+            Entry {
+                objectName: "promoCodesButton"
+                visible: dialog.offersPromoCodes
+                art: "Icons/Ticket"
+                text: Loc.alize("promo_code_button")
+                onClicked: dialog.OnPromotionCodeClicked()
             }
             Entry {
                 objectName: "connectButton"
