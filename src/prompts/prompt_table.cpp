@@ -5,6 +5,7 @@
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "prompts/ad_prompts.h"
+#include "prompts/contest_prompts.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/cross_promotion/x_promo_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
@@ -53,6 +54,9 @@ QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
 constexpr Prompt Prompts[] = {
     {KnownETs::InterstitialAdEtid, GetAdPrompt, DoAdPrompt},
     {KnownETs::HighCpmInterstitialAdEtid, GetHighCpmAdPrompt, DoAdPrompt},
+    {KnownETs::FeatureEvents, GetEventRewards, OpenEventRewards},
+    {KnownETs::FeatureLeagues, GetLeagueRewardsPrompt, OpenLeagueRewards},
+    {KnownETs::FeatureLeaguesTutorialPrompt, GetLeagueRewardsTutorialPrompt, OpenLeagueTutorial},
     {KnownETs::FeatureATT, Never, DoAttPrompt},
     {KnownETs::FeatureXPromo, GetXPromo, OpenXPromo},
     {KnownETs::FeatureFacebookConnect, GetFacebookConnectInterstitial,
