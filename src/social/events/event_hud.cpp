@@ -11,6 +11,7 @@
 #include "social/events/team_event_manager.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/texts/format.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_utils.h"
 
@@ -47,7 +48,7 @@ void EventHUDButton::OnClick() const { TaskExtensions::WrapErrors(EventDialog::D
 
 static bool IsPlayerFree() {
     const UIManager& ui = *ServiceLocator::UI;
-    return !ui.IsDialogOpen() && !ui.IsLoadingScene();
+    return !ui.IsDialogOpen() && !ui.IsLoadingScene() && !UXScriptManager::IsScriptRunning();
 }
 
 void SimpleEventHUD::Render() {
