@@ -167,7 +167,7 @@ TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {
     Finish(ServiceLocator::Leagues->RegisterIfRequired());
     Finish(ServiceLocator::Leagues->RefreshLeaderboard());
     GoToVillage();
-    AllowError("");  // at this pace chat times out
+    Logger::SetMinimumLevel(LogLevel::Info);
     const LogRecorder log;
     for (int tick = 0; tick < 240; ++tick) {
         PassTime(15s);

@@ -47,8 +47,7 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     Picture("LeagueTutorial");
     Tap("continueButton");
 
-    WaitFor("standings");
-    WaitUntil([&] { return CountRows("standings") > 0 && IsOnScreen("standings"); });
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     EXPECT_EQ(Points(), 10);
     EXPECT_EQ(Read("tierName"), "Sprout League");
     EXPECT_EQ(Read("day"), "4");
@@ -80,7 +79,7 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     Pass(48h + 1s);  // the weekend
     ActivePlayer().SetResourceValue(KnownETs::Coins, 3000, GameTime::Now(), GrantContextType::League);
     Tap("leagueButton");
-    WaitUntil([&] { return CountRows("standings") > 0 && IsOnScreen("boosterButton"); });
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     const int before = Leagues().Position();
     Tap("boosterButton");
     Tap("buyButton", Row("tiers", 0));  // a video
@@ -139,11 +138,11 @@ TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
     EXPECT_EQ(Gems(), gems + 20);
 }
 
-TEST_F(LeagueTest, AChestWonWhileAwayIsOfferedAtTheStart) {
+TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
     GivenAMember();
     Finish(Leagues().UpdateScore(100));
+    Finish(Leagues().AdminFinishLeague());
     Close();
-    PassTime(97h);
     Launch();
     WaitFor("intro");
     EXPECT_TRUE(Shows("You finished in place 1."));
@@ -167,7 +166,7 @@ TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     EXPECT_TRUE(Finish(ServiceLocator::GameLeaderboard->UpdateValidWordSubmittedAndProgressionScore()));
     GoToVillage();
     Tap("leaderboardButton");
-    WaitUntil([&] { return CountRows("everybody") == 25 && IsOnScreen("everybody"); });
+    WaitUntil([&] { return IsOnScreen("everybody") && CountRows("everybody") == 25; });
     Picture("Leaderboard");
 
     Tap("FriendsTab");

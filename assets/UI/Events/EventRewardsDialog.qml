@@ -8,10 +8,11 @@ EventRewardsDialog {
     id: dialog
 
     // Made only when there is something to show, so that it springs up before the player's eyes.
-    Repeater {
-        model: dialog.isLoaded ? 1 : 0
+    Loader {
+        active: dialog.isLoaded
 
-        DialogCard {
+        sourceComponent: DialogCard {
+            parent: dialog
             title: Loc.alize("event_rewards_header")
 
             LabelFace { objectName: "body"; text: dialog.body }

@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import UI.Widgets
 import Zedoza.Game
 
 // What the pictures of all events share: the event's name in their corner.

@@ -43,7 +43,7 @@ LeagueDialog {
                             required property int index
                             readonly property bool isToday: index === dialog.dayIndex
 
-                            anchors.verticalCenter: parent.verticalCenter
+                            y: (week.height - height) / 2
                             x: week.width * (index + 0.5) / 7 - width / 2
                             width: isToday ? 88 : 16
                             height: width
