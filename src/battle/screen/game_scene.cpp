@@ -30,6 +30,8 @@
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
+#include "shop/dialog/shop_dialog.h"
+#include "shop/offers/offer_promo.h"
 #include "ui/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -69,6 +71,10 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     connect(towerMenu_, &BattlePanel::isOpenChanged, this,
             [this] { powerUpSlots_->UpdatePowerUpSlots(false); });
     powerUpSlots_->UpdatePowerUpSlots(false);
+    connect(shopMenu_, &BattlePanel::isOpenChanged, this, [this] {
+        if (!shopMenu_->IsOpen() && !towerMenu_->IsOpen()) ShopDialog::OnShopClosed.Raise();
+    });
+    TaskExtensions::WrapErrors(Offers::ActivateLTOIfRequired());
     SetupProgressBar();
     FollowBattle();
     OfferNextStage();
