@@ -5,6 +5,7 @@
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
 #include "social/leagues/game_league_manager.h"
+#include "ui/widgets/tabs.h"
 
 namespace Zedoza::Game {
 namespace {
@@ -158,6 +159,35 @@ TEST_F(EventTest, AClaimThatFailsIsNotRepeatedUntilTheNextVisit) {
     Launch();
     WaitFor("collectButton");
     PressBack();
+    EXPECT_EQ(Gems(), gems + 50);
+}
+
+TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Score(5000);
+    const auto event =
+        TeamEventManager::TryGetActiveEvent(EventType::TeamEventTotal, EventActionType::TeamEventTotal);
+    const int gems = Gems();
+    auto* view =
+        qobject_cast<TabContent*>(ServiceLocator::UI->AddRawToDialogCanvas("UI/Events/TeamEventTab"));
+    view->Display();
+    WaitUntil([&] { return Shows("5,000", Find("standings")); });
+    EXPECT_EQ(Read("eventTime").substr(0, 18), "Ends in 3d 23h 59m");
+    Tap("teamsTab");
+    WaitUntil([&] { return Shows("Night Owls"); });
+    EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
+    Tap(Row("standings", 0));
+    EXPECT_EQ(TopDialog(), "");
+    Picture("TeamEvent");
+
+    Pass(96h);
+    EXPECT_EQ(Read("eventTime").substr(0, 18), "Ends in 6d 23h 59m");
+    EXPECT_TRUE(Shows("once you have scored"));
+
+    for (const int paid : {1, 0})
+        EXPECT_EQ(Finish(TeamEventManager::ClaimTeamEvent(event->uniqueId)).size(), paid);
     EXPECT_EQ(Gems(), gems + 50);
 }
 

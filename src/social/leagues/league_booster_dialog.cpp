@@ -14,6 +14,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/texts/format.h"
 
@@ -100,6 +101,7 @@ ScreenTask LeagueBoosterDialog::Buy(int index) {
     const schema::LeagueBooster& tier = Tuning().league_booster().tiers(index);
     if (tier.can_activate_rv()) co_await BuyByVideo();
     else if (GameState::Player->GetCoins(GameTime::Now()) >= tier.coin_cost()) co_await Activate(false);
+    else co_await ShopDialog::Display(ShoppingContext::Coins);
 }
 
 }
