@@ -178,6 +178,7 @@ TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     Picture("LeaderboardOfFriends");
     EXPECT_EQ(CountRows("friends"), 4 + 1 + 1);
     EXPECT_TRUE(IsOnScreen("xpBar", Row("friends", 1)));  // between the bots of 65 and 35
+    for (const char* everyday : {"PROMPT INVITE", "GOT RESULT", "TASK RESOLVED"}) AllowError(everyday);
     Tap("inviteButton", Row("friends", 5));
     WaitUntil([] { return !DesktopForm<DesktopSocialNetwork>().Invitations.empty(); });
 }

@@ -56,6 +56,7 @@ LeaderboardDialog {
 
             Layout.fillWidth: true
             Layout.fillHeight: true
+            implicitHeight: everybody.implicitHeight
 
             ScrollingListView {
                 objectName: "friends"

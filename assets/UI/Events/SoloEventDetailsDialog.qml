@@ -26,7 +26,7 @@ SoloEventDetailsDialog {
                 implicitHeight: 150
 
                 Icon { anchors.fill: parent; asset: dialog.rewardIcon }
-                Picture { objectName: "claimedMark"; anchors { right: parent.right; bottom: parent.bottom } visible: dialog.isClaimed; art: "Icons/Check" }
+                Picture { objectName: "claimedMark"; anchors { right: parent.right; bottom: parent.bottom; margins: -Theme.smallGap } visible: dialog.isClaimed; art: "Icons/Check" }
             }
             ValueLabel { visible: text; text: dialog.rewardAmount }
         }

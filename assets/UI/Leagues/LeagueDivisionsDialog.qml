@@ -14,6 +14,7 @@ LeagueDivisionsDialog {
         ScrollingListView {
             id: list
             objectName: "divisions"
+            Layout.maximumHeight: Math.max(implicitHeight, contentHeight)
             model: dialog.rows
 
             delegate: Column {
@@ -42,7 +43,7 @@ LeagueDivisionsDialog {
                         LeagueBadge { anchors.centerIn: parent; tierId: row.tierId; size: 200 }
                     }
                     ColumnLayout {
-                        LineLabel { text: row.name; display: true; size: Theme.headingSize }
+                        LabelFace { text: row.name; horizontalAlignment: Text.AlignLeft; display: true; size: Theme.buttonSize }
                         LineLabel { objectName: "bonus"; visible: row.bonus; text: Loc.alize("league_bonus", { bonus: row.bonus }); color: Theme.go[2]; size: 40 }
                     }
                     LeagueProfileFrame { tierId: dialog.hasFrames ? row.tierId : ""; profile: row.isMine ? dialog.me : undefined }

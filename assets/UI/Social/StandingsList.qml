@@ -47,16 +47,20 @@ ScrollingListView {
                 implicitHeight: 116
 
                 Icon { anchors.fill: parent; asset: row.prizeIcon }
-                ValueLabel {
-                    anchors { right: parent.right; bottom: parent.bottom; bottomMargin: -Theme.smallGap }
-                    text: row.prizeAmount
-                    lit: true
-                    size: 42
+                Rectangle {
+                    anchors { right: parent.right; bottom: parent.bottom; margins: -Theme.smallGap }
+                    visible: row.prizeAmount
+                    width: amount.width + Theme.gap
+                    height: 52
+                    radius: height / 2
+                    color: Theme.ink
+
+                    ValueLabel { id: amount; anchors.centerIn: parent; text: row.prizeAmount; color: Theme.cream; size: 38 }
                 }
             }
             ValueLabel {
                 objectName: "score"
-                Layout.minimumWidth: 130
+                Layout.minimumWidth: 150
                 horizontalAlignment: Text.AlignRight
                 text: Format.Number(row.score)
                 size: Theme.buttonSize
