@@ -20,6 +20,7 @@
 #include "player/progression.h"
 #include "player/record_values.h"
 #include "presentation/asset_manager.h"
+#include "progression/reminder_schedule.h"
 #include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
@@ -100,6 +101,8 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
         Panic({header, message, message, PanicSolution::Restart});
     });
     memoryWarnings_ = MemoryWarnings::Current().OnLowMemory.Subscribe(OnLowMemory);
+    deepLinks_.Init();
+    deepLinks_.Activate();
     TaskExtensions::WrapErrors(BeginLoad());
 }
 
@@ -180,6 +183,7 @@ void MainGame::OnPause(double secondsAgo) {
     Application::OnSuspend.Raise();
     sessions_.OnSuspend();
     Stats::Count(StatsAction::application_suspend);
+    DoFullSchedule();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnPause();
     Trace::PauseStatusChanged(true);
@@ -208,6 +212,7 @@ void MainGame::OnResume() {
 void MainGame::OnQuit() {
     Application::OnQuit.Raise();
     sessions_.OnSuspend();
+    DoFullSchedule();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     Trace::HandleApplicationQuit();
 }

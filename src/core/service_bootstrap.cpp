@@ -21,6 +21,7 @@
 #include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_engine.h"
 #include "presentation/sound_manager.h"
+#include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
@@ -30,6 +31,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
+#include "services/discovery/motd_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
 
@@ -57,6 +59,7 @@ static void FollowLocale(const std::string& locale, const std::string& oldLocale
 // In this order: later services ask earlier ones.
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
+    RateApp = std::make_shared<AndroidRateAppManager>();
     ViewEvents = std::make_shared<ViewEventBus>();
     Adjust = std::make_shared<AdjustManager>();
     Adjust->Init();
@@ -71,6 +74,7 @@ void ServiceLocator::Bootstrap() {
     Requests = std::make_shared<HttpRequestManager>();
     Haptics = std::make_shared<HapticsManager>();
     Time = std::make_shared<TimeManager>();
+    MOTDs = std::make_shared<MOTDManager>();
     GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
     SimulationManager =
         std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());

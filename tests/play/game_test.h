@@ -21,7 +21,10 @@ namespace Zedoza::Game {
 // Screen has the eyes and fingers, PlayedGame the waits and clocks, ErrorWatch the errors that are meant.
 class GameTest : public testing::Test, public ErrorWatch, private QTemporaryDir, public PlayedGame {
 protected:
-    GameTest() : PlayedGame(path().toStdString(), Closed{}) { AllowError(EverydayError); }
+    GameTest() : PlayedGame(path().toStdString(), Closed{}) {
+        AllowError(EverydayError);
+        AllowError("Requested a local notification in the past");  // for a reward that was left lying
+    }
 
     static void UseDeveloperBuild() { GameConstants::SetDeveloperBuild(true); }
     static void UseSocialOffline() { Settings::Current().isSocialOffline = true; }

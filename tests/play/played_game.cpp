@@ -12,6 +12,7 @@
 #include "core/main_game.h"
 #include "core/main_loading_screen.h"
 #include "player/player.h"
+#include "prompts/village_greeting.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -39,7 +40,9 @@ private:
 
 }
 
-PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {}
+PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
+    VillageGreeting::IsSilent = true;
+}
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder) : PlayedGame(std::move(dataFolder), Closed{}) {
     Open();

@@ -6,11 +6,13 @@ from pathlib import Path
 import board
 import bosses
 import brand
+import decoration
 import effects
 import enemies
 import hud_icons
 import icons
 import items
+import keepsakes
 import power_ups
 import signs
 import stages
@@ -22,4 +24,6 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons):
+    subject.draw(ART)
+for subject in (keepsakes, decoration):
     subject.draw(ART)
