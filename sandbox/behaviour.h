@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 #include <string>
 
 namespace Zedoza::Sandbox {
@@ -16,6 +17,10 @@ struct Behaviour {
     // JSON objects that discovery hands out under these names.
     std::string remoteConfig = "{}";
     std::string experiments = "{}";
+    // JSON texts in place of the sandbox's own samples.
+    std::optional<std::string> adUnits = {};
+    std::optional<std::string> adFrequency = {};
+    std::optional<std::string> crossPromotions = {};
     // A JSON array of timed effects, beside those of the sandbox's own calendar.
     std::string liveOps = "[]";
 

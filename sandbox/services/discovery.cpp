@@ -15,7 +15,7 @@ static Json Discover(Call& call) {
                                 {"appDown", !behaviour.maintenanceMessage.empty()},
                                 {"appDownMessage", behaviour.maintenanceMessage},
                                 {"Android", android},
-                                {"extra", {{"adsEnabled", "false"}, {"TraceMode", "0"}}}};
+                                {"extra", {{"adsEnabled", "true"}, {"TraceMode", "0"}}}};
     const Json product = {{"productId", ProductId}, {"productDisplayName", AppDisplayName}};
     const auto sinceEpoch = call.site.time - DateTime::FromUnixSeconds(0);
     return {{"appDetails", {{"appId", AppId}, {"productId", ProductId}, {"appConfiguration", configuration}}},

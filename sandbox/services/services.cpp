@@ -7,8 +7,10 @@ namespace Zedoza::Sandbox {
 void AddDiscovery(Router& router);
 void AddContent(Router& router, const std::filesystem::path& folder);
 void AddMessages(Router& router);
+void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
+void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
 void AddTeams(Router& router);
@@ -25,8 +27,10 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddDiscovery(router);
     AddContent(router, contentFolder);
     AddMessages(router);
+    AddAdverts(router);
     AddIdentity(router);
     AddStorage(router);
+    AddReports(router);
 
     AddProfiles(router);
     AddFriends(router);
@@ -39,11 +43,6 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddLeaderboards(router);
     AddLiveOps(router);
     AddSamples(router);
-
-    // Heard and forgotten.
-    const Action ignore{"", [](Call&) { return Success(); }};
-    router.Add("/Trace", Access::Open, {ignore});
-    router.Add("/Analytics", Access::Open, {ignore});
 }
 
 }

@@ -2,18 +2,24 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
-#include "analytics/analytics_provider.h"
+#include "analytics/providers/analytics_provider.h"
 #include "common/subscription.h"
+
+namespace Zedoza {
+class BigDouble;
+}
 
 namespace Zedoza::Game {
 
-// Hands what the game counts to every provider, in the order in which they were added.
+struct GrantContext;
+
+// Hands what the game counts to every provider, in the order in which they were added, with the player's
+// properties as they are at that moment. Nothing here throws: a provider's error is logged, and the next
+// provider is served.
 class AnalyticsManager final : public StatsSink {
 public:
     AnalyticsManager();
@@ -24,54 +30,44 @@ public:
                      std::unique_ptr<IAnalyticsSampler> sampler);
     void LoadInstrumentationConfiguration(const Json& analyticsSection);
 
-    void Count(const std::string& action, StatsProps props) override;
-
+    // --- Who plays
     void SetUserId(std::int64_t playerId);
-    void SetTokens(const std::string& userSession, const std::string& gameSession) {
-        Tell(&IAnalyticsProvider::SetTokens, userSession, gameSession);
-    }
+    void SetTokens(const std::string& userSession, const std::string& gameSession);
+    void SetAttribution(const Attribution& attribution);
+    void LogQuarvaneExperiments(const Treatments& treatments);
     void SetPlayerProperty(StatsUserProp prop, const StatsValue& value) {
         SetPlayerProperty(NameOf(prop), value);
     }
-    void SetPlayerProperty(const std::string& key, const StatsValue& value) {
-        Tell(&IAnalyticsProvider::SetPlayerProperty, key, value);
-    }
-    void SetAttribution(const Attribution& attribution) {
-        Tell(&IAnalyticsProvider::SetAttribution, attribution);
-    }
-
-    void SetCMPUserProperties(std::int32_t totalConsentCount, std::int32_t totalLegitimateInterestCount) {
-        SetPlayerProperty(StatsUserProp::cmp_total_consent_count, totalConsentCount);
-        SetPlayerProperty(StatsUserProp::cmp_total_legitimate_interest_count, totalLegitimateInterestCount);
-    }
+    void SetPlayerProperty(const std::string& key, const StatsValue& value);
+    void SetCMPUserProperties(std::int32_t totalConsentCount, std::int32_t totalLegitimateInterestCount);
     // Before each event: the features above set the player's properties that only they know.
     static inline Subscribers<AnalyticsManager&> OnUpdatePlayerProperties;
     // "none", "newbie" or "regular", once the teams' manager has put its own answer here.
     std::function<std::string()> GetTeamType = [] { return "unknown"; };
 
-    void LogInstall() { Tell(&IAnalyticsProvider::LogInstall); }
-    void LogDAU() { Tell(&IAnalyticsProvider::LogDAU); }
-    void LogQuarvaneExperiments(const std::map<std::string, std::int32_t>& treatmentByName) {
-        Tell(&IAnalyticsProvider::LogQuarvaneExperiments, treatmentByName);
-    }
+    // --- What happens
+    void Count(const std::string& action, StatsProps props) override;
+    void LogInstall();
+    void LogDAU();
+    void LogInventory();
+    void LogResourceChanged(std::int32_t etid, const BigDouble& value, const BigDouble& change,
+                            const GrantContext& context, bool isExpiring);
+    void OnWaveStarted() override;
+    void OnWaveWon(bool isBoss, int waveNumber) override;
+    void OnStageCompleted(int stageNumber) override;
 
-    void LogRevenue(const std::string& productId, double dollars, std::int32_t quantity) {
-        Tell(&IAnalyticsProvider::LogRevenue, productId, dollars, quantity);
-    }
+    // --- What it earns
+    void LogRevenue(const std::string& productId, double dollars, std::int32_t quantity);
     void LogSubscriptionBegin(const std::string& productId, std::int32_t listPricePennies,
-                              std::int32_t durationDays, std::int32_t freeDays) {
-        Tell(&IAnalyticsProvider::LogSubscriptionBegin, productId, listPricePennies, durationDays, freeDays);
-    }
-    void LogAdImpression(const AdImpression& impression) {
-        Tell(&IAnalyticsProvider::LogAdImpression, impression);
-    }
-    void LogRewardedVideo(const std::string& source) { Tell(&IAnalyticsProvider::LogRewardedVideo, source); }
-    void LogInterstitial(const std::string& source) { Tell(&IAnalyticsProvider::LogInterstitial, source); }
-    void LogBannerImpression(const std::string& source) { Tell(&IAnalyticsProvider::LogAdBar, source); }
+                              std::int32_t durationDays, std::int32_t freeDays);
+    void LogAdImpression(const AdImpression& impression);  // attribution hears of it too
+    void LogRewardedVideo(const std::string& source);
+    void LogInterstitial(const std::string& source);
+    void LogBannerImpression(const std::string& source);
 
-    void Update() { Tell(&IAnalyticsProvider::Update); }
-    void OnPause() { Tell(&IAnalyticsProvider::OnPause); }
-    void OnResume() { Tell(&IAnalyticsProvider::OnResume); }
+    void Update();
+    void OnPause();
+    void OnResume();
 
 private:
     struct AnalyticsStrategy {
@@ -79,13 +75,13 @@ private:
         std::unique_ptr<IAnalyticsSampler> sampler;
     };
 
-    template <class... Taken, class... Given>
-    void Tell(void (IAnalyticsProvider::*operation)(Taken...), const Given&... given) {
-        for (const AnalyticsStrategy& strategy : implementations_)
-            (strategy.provider.get()->*operation)(given...);
-    }
+    void ForEachStrategy(const auto& serve);
+    void Tell(auto operation, const auto&... arguments);
+    void Report(auto operation, const auto&... arguments);  // brings the player's properties up to date first
+    void UpdateAllPlayerProperties();
 
     std::vector<AnalyticsStrategy> implementations_;
+    bool isUpdatingProperties_ = false;
 };
 
 }

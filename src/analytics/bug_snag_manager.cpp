@@ -13,6 +13,9 @@
 #include "runtime/service_locator.h"
 #include "schema/services/discovery.pb.h"
 #include "services/identity/user_account.h"
+#include "services/social/profiles/player_profile.h"
+#include "services/social/profiles/profile_manager.h"
+#include "services/social/social_manager.h"
 
 namespace Zedoza::Game {
 
@@ -73,11 +76,17 @@ static std::string Email() {
     return email;
 }
 
+static std::string ScreenName() {
+    const auto& social = ServiceLocator::Social;
+    return social && social->Profiles() && social->Profiles()->Me() ? social->Profiles()->Me()->screenName
+                                                                    : "none";
+}
+
 bool BugSnagManager::AttachContext(CrashReport& report) const {
     if (!isEnabled_) return false;
     auto& account = report.metadata["account"];
     if (GameState::GameAccount && GameState::Player) {
-        report.user = {Text(GameState::Player->Id()), Email(), "none"};
+        report.user = {Text(GameState::Player->Id()), Email(), ScreenName()};
         account["player_id"] = report.user->id;
     }
     if (const auto& place = GameState::GeoIp) {

@@ -102,6 +102,7 @@ void GameApplication::Step(double frameTime) {
     }
     AdvanceFrame();
     game_->Update(frameTime);
+    if (!game_->IsPanicked()) loggly_.Update();
     animations_.Advance(frameTime);
 }
 

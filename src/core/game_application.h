@@ -5,10 +5,11 @@
 #include <functional>
 #include <memory>
 
+#include "analytics/loggly_appender.h"
 #include "core/data_folder_claim.h"
 #include "core/game_window.h"
 #include "presentation/qml/frame_animation_driver.h"
-#include "runtime/logging/log_spooler.h"
+#include "runtime/logging/engine_log.h"
 
 namespace Zedoza::Game {
 
@@ -46,7 +47,8 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
     DataFolderClaim claim_;
-    EngineMessageSpooling engineMessages_;
+    EngineLog engineLog_;
+    LogglyAppender loggly_;
     FrameAnimationDriver animations_;
     GameWindow window_;
     std::function<void()> startBackend_;

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <algorithm>
 
+#include "ads/display/ad_presenters.h"
 #include "analytics/analytics_manager.h"
 #include "battle/screen/offline_coins_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -30,6 +31,7 @@
 #include "runtime/device/device_preferences.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/engine_log.h"
 #include "runtime/logging/log_spooler.h"
 #include "runtime/logging/logging_configuration_manager.h"
 #include "runtime/logging/stats.h"
@@ -164,6 +166,7 @@ void MainGame::TellOfRefusedSaves() {
 void MainGame::OnEscapePressed() {
     const auto ui = ServiceLocator::UI;
     if (!ui) return QCoreApplication::quit();
+    if (IsVideoAdRunning()) return;  // the dialog that waits for its reward stays
     // What lies under the panic popup is out of reach.
     const bool hasSystemDialog =
         std::ranges::any_of(scene_.SystemCanvas->childItems(), [](const QQuickItem* item) {
@@ -299,6 +302,7 @@ void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string&
     const std::string line = Text("-[", logger.Name(), "] ", message);
     WriteToConsole(level, line);
     if (environment && environment->LogToTraceService) Trace::ErrorLog(line);
+    if (level >= LogLevel::Error) EngineLog::Report({.text = line});
 }
 
 }

@@ -7,6 +7,7 @@
 
 #include "common/date_time.h"
 #include "common/subscription.h"
+#include "core/client_surroundings.h"
 #include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"
@@ -64,6 +65,7 @@ private:
     bool IsAwayTooLong() const;
     void TellOfRefusedSaves();
 
+    ClientSurroundings surroundings_;
     SceneBindings& scene_;
     QPointer<MainLoadingScreen> loadingScreen_;
     QPointer<PanicPopup> panicPopup_;

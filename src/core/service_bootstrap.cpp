@@ -1,7 +1,7 @@
 #include <QQmlEngine>
 #include <algorithm>
 
-#include "ads/compliance_manager.h"
+#include "ads/consent/compliance_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "battle/board/viewport_manager.h"

@@ -36,6 +36,7 @@ public:
     // Everything, as a full-screen ad wants it. One Unmute undoes any number of Mutes.
     void Mute() { SetMuted(true); }
     void Unmute() { SetMuted(false); }
+    bool IsMuted() const { return isMuted_; }
 
     bool IsDeviceMuted() const;
     Subscribers<bool> OnDeviceMuteStateChanged;

@@ -33,6 +33,7 @@ QCoro::Task<> LoadingScreen::Hide() {
     // A display during the fade brings a new screen.
     const QPointer hidden = std::exchange(instance, nullptr);
     if (!hidden) co_return;
+    hidden->setEnabled(false);  // what lies beneath takes touches again
     co_await hidden->HideInstance();
     if (hidden) hidden->deleteLater();
 }

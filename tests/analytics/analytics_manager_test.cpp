@@ -1,6 +1,11 @@
 #include "analytics/analytics_manager.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include "analytics/providers/console_analytics_provider.h"
+#include "analytics/providers/sdk_providers.h"
+#include "platform/analytics/desktop_analytics.h"
 
 using namespace Zedoza::Game;
 
@@ -58,4 +63,31 @@ TEST(Stats, TheLaterOfTwoEqualPropertiesWins) {
                           std::make_unique<PermissiveAnalyticsSampler>());
     Stats::Count(StatsAction::prestige, StatsProp::level, 1, StatsProp::level, 2);
     EXPECT_EQ(counts.at(0).second.at(StatsProp::level), StatsValue(2));
+}
+
+TEST(AnalyticsManager, AProviderThatThrowsCostsNeitherTheCallerNorTheNextProvider) {
+    struct Broken : IAnalyticsProvider {
+        void Init() override { throw std::runtime_error("no key"); }
+        void Count(const std::string&, const StatsProps&) override { throw std::runtime_error("no room"); }
+        void SetPlayerProperty(const std::string&, const StatsValue&) override { throw 7; }
+        void LogRevenue(const std::string&, double, std::int32_t) override { throw std::bad_alloc(); }
+    };
+    AnalyticsManager analytics;
+    analytics.AddProvider(std::make_unique<Broken>(), std::make_unique<PermissiveAnalyticsSampler>());
+    auto* console = new ConsoleAnalyticsProvider;
+    analytics.AddProvider(std::unique_ptr<IAnalyticsProvider>(console),
+                          std::make_unique<PermissiveAnalyticsSampler>());
+
+    EXPECT_NO_THROW(analytics.LogRevenue("gems", 1.99, 1));
+    EXPECT_NO_THROW(Stats::Count(StatsAction::iap_transaction_completed, StatsProp::msrp, 199));
+
+    ASSERT_EQ(console->LatestCounts().size(), 1u);
+    EXPECT_TRUE(console->LatestCounts()[0].ends_with(" iap_transaction_completed sample=100 msrp=199"));
+}
+
+TEST(MobileAnalytics, TakesItsOwnNamesAndKindsOfValue) {
+    FirebaseAnalyticsProvider().Count(
+        "ad-banner viewed.1", {{StatsProp::success, true}, {StatsProp::level, 3}, {StatsProp::value, 0.1f}});
+    EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().Journal.All("ad_bannerviewed1").at(0).dump(),
+              R"({"value":0.1,"level":3,"success":"True"})");
 }

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "play/played_game.h"
+#include "play/quiet_adverts.h"
 #include "runtime/game_constants.h"
 #include "runtime/settings.h"
 #include "ui/error_watch.h"
@@ -24,6 +25,7 @@ protected:
     GameTest() : PlayedGame(path().toStdString(), Closed{}) {
         AllowError(EverydayError);
         AllowError("Requested a local notification in the past");  // for a reward that was left lying
+        for (const char* words : EverydayAdErrors) AllowError(words);
     }
 
     static void UseDeveloperBuild() { GameConstants::SetDeveloperBuild(true); }

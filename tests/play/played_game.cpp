@@ -11,6 +11,7 @@
 #include "battle/simulation/game_loop_state.h"
 #include "core/main_game.h"
 #include "core/main_loading_screen.h"
+#include "play/quiet_adverts.h"
 #include "player/player.h"
 #include "prompts/village_greeting.h"
 #include "runtime/game_state.h"
@@ -42,6 +43,7 @@ private:
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
     VillageGreeting::IsSilent = true;
+    KeepAdvertsQuiet();
 }
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder) : PlayedGame(std::move(dataFolder), Closed{}) {

@@ -47,7 +47,7 @@ SceneBindings {
         }
     }
     BackdropBlur { source: underAds; isOn: main.blur === SceneBindings.WithDialogs; isAnimated: main.isBlurAnimated }
-    Item { id: adBar; anchors.fill: parent }
+    Item { id: adBar; objectName: "adBarCanvas"; anchors.fill: parent }
     Item { id: tutorial; anchors.fill: parent }
     Item { id: transition; anchors.fill: parent }
     Item { id: boot; anchors.fill: parent }

@@ -78,6 +78,15 @@ SettingsDialog {
             }
             LineLabel { text: Loc.alize("settings_haptics") }
         }
+        TextButton {
+            objectName: "privacyButton"
+            visible: privacy.isRequired
+            text: Loc.alize("privacy_options_button")
+            tone: Theme.calm
+            onClicked: privacy.OnClicked()
+
+            PrivacyOptions { id: privacy }
+        }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }

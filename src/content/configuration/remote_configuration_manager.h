@@ -66,6 +66,12 @@ public:
     // From one source alone, for developers. The maker's include what experiments changed.
     std::int32_t GetQuarvaneInt(const std::string& key, std::int32_t defaultValue) const;
     std::int32_t GetFirebaseInt(const std::string& key, std::int32_t defaultValue) const;
+    bool GetQuarvaneBool(const std::string& key, bool defaultValue) const {
+        return GetQuarvaneInt(key, defaultValue) > 0;
+    }
+    bool GetFirebaseBool(const std::string& key, bool defaultValue) const {
+        return GetFirebaseInt(key, defaultValue) > 0;
+    }
 
     void OverrideValue(const std::string& key, std::string value) {
         mergedConfiguration_[key] = std::move(value);

@@ -5,10 +5,12 @@
 
 #include "analytics/analytics_manager.h"
 #include "analytics/bug_snag_manager.h"
+#include "analytics/providers/sdk_providers.h"
 #include "content/archive/manifest_manager.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
+#include "platform/analytics/analytics_sdks.h"
 #include "presentation/font_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
@@ -134,6 +136,19 @@ QCoro::Task<> ServiceDiscoveryDependencyAction::Execute() {
     const auto& configuration = reply->app_details().app_configuration();
     Environment::Current->Configuration = {reply, &configuration};
     GameConstants::AreAdsEnabled = SafeGetBool(configuration.extra(), "adsEnabled", true);
+    OnComplete();
+}
+
+QCoro::Task<> FirebaseInitDependencyAction::Execute() {
+    const std::string status = co_await MobileAnalytics::Current().CheckAndFixDependencies();
+    if (status != MobileAnalytics::Available) {
+        const std::string message = "Could not resolve all Firebase dependencies: " + status;
+        log.Error(message);
+        OnFailed(message, PanicSolution::Restart);
+        co_return;
+    }
+    ServiceLocator::Analytics->AddProvider(std::make_unique<FirebaseAnalyticsProvider>(),
+                                           std::make_unique<PermissiveAnalyticsSampler>());
     OnComplete();
 }
 

@@ -27,9 +27,10 @@ struct ServiceDiscoveryDependencyAction : BaseDependencyAction {
 };
 
 // The outside analytics.
-struct FirebaseInitDependencyAction : ReadyAtOnceDependencyAction {
+struct FirebaseInitDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override { return After<ServiceDiscoveryDependencyAction>(); }
     std::string GetDescription() const override { return SystemText("loading_init_firebase"); }
+    QCoro::Task<> Execute() override;
 };
 
 // Which data files belong to this version.

@@ -1,6 +1,8 @@
 #include "core/startup/service_actions.h"
 
-#include "ads/compliance_manager.h"
+#include "ads/consent/compliance_manager.h"
+#include "ads/display/main_ad_banner.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "analytics/analytics_manager.h"
 #include "battle/board/game_board.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -32,6 +34,13 @@ namespace Zedoza::Game {
 QCoro::Task<> ComplianceInitDependencyAction::Execute() {
     if (!co_await ServiceLocator::Compliance->Init())
         OnFailed("Compliance Init Failed", PanicSolution::Restart);
+    OnComplete();
+}
+
+QCoro::Task<> AdvertisingInitDependencyAction::Execute() {
+    ServiceLocator::Ads = std::make_shared<AdMediationManager>();
+    if (!co_await ServiceLocator::Ads->Init()) OnFailed("Ad Mediation Init Failed", PanicSolution::Restart);
+    MainAdBanner::Create();
     OnComplete();
 }
 
@@ -76,9 +85,11 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
     StartMetaGame(today != player.Record().dau_date());
     if (today != player.Record().dau_date()) {
+        ServiceLocator::Analytics->LogInventory();
         auto* networks = ServiceLocator::Social->SocialNetworks();
         Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive(),
-                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected());
+                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected(),
+                     StatsProp::team_type, ServiceLocator::Analytics->GetTeamType());
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
         ServiceLocator::Analytics->LogDAU();
     }

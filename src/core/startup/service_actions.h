@@ -32,11 +32,12 @@ struct SubscriptionInitDependencyAction : BaseDependencyAction {
     QCoro::Task<> Execute() override;
 };
 
-struct AdvertisingInitDependencyAction : ReadyAtOnceDependencyAction {
+struct AdvertisingInitDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
         return After<IdentifyPlayerDependencyAction, ComplianceInitDependencyAction>();
     }
     std::string GetDescription() const override { return SystemText("loading_init_advertising"); }
+    QCoro::Task<> Execute() override;
 };
 
 struct SocialInitDependencyAction : BaseDependencyAction {

@@ -13,6 +13,7 @@
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/logging/engine_log.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 
@@ -31,8 +32,6 @@ std::mutex streamInUse;  // Qt and the sandbox write from threads of their own
 LogSpooler::SignedUrl logFileUrl;
 std::string logBlobId;
 
-QtMessageHandler otherHandler = nullptr;
-
 void Open(std::ios::openmode mode) {
     const std::scoped_lock lock(streamInUse);
     stream.close();
@@ -48,16 +47,10 @@ std::string TimeText() {  // Thu, 18 Dec 2025 09:50:00 GMT
 }
 
 // At once: the last lines before a crash are those that are wanted.
-void WriteLine(LogLevel level, std::string_view message) {
-    const std::string line = Text(TimeText(), " - ", level, " - ", message, "\n");
+void WriteLine(std::string_view level, std::string_view message, std::string_view stackTrace = {}) {
+    const std::string line = Text(TimeText(), " - ", level, " - ", message, "\n", stackTrace);
     const std::scoped_lock lock(streamInUse);
     stream << line << std::flush;
-}
-
-// Qt calls a broken layout a warning.
-void SpoolEngineMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
-    if (type != QtDebugMsg && type != QtInfoMsg) WriteLine(LogLevel::Error, message.toStdString());
-    otherHandler(type, context, message);
 }
 
 // What follows the last so many line breaks; the file may be long.
@@ -89,7 +82,11 @@ void LogSpooler::Init(const fs::path& folder) {
 }
 
 void LogSpooler::Log(LogLevel level, const std::string& message) {
-    if (level >= MaxLogLevel()) WriteLine(level, message);
+    if (level >= MaxLogLevel()) WriteLine(Text(level), message);
+}
+
+void LogSpooler::Log(const EngineError& error) {
+    WriteLine(NameOf(error.type), error.text, error.stackTrace);
 }
 
 LogLevel LogSpooler::MaxLogLevel() {
@@ -128,9 +125,5 @@ QCoro::Task<bool> LogSpooler::UploadLogs() {
         co_await ServiceLocator::Requests->Execute(*logFileUrl, ReadEnd(LineBreaksRead));
     co_return response.success;
 }
-
-EngineMessageSpooling::EngineMessageSpooling() { otherHandler = qInstallMessageHandler(SpoolEngineMessage); }
-
-EngineMessageSpooling::~EngineMessageSpooling() { qInstallMessageHandler(otherHandler); }
 
 }

@@ -12,10 +12,13 @@
 
 namespace Zedoza::Game {
 
+struct EngineError;
+
 // Keeps the day's log lines in a file of the player's data folder, for developers and for support.
 struct LogSpooler {
     static void Init(const std::filesystem::path& folder);  // at every start; each UTC day begins a new file
     static void Log(LogLevel level, const std::string& message);
+    static void Log(const EngineError& error);  // whatever the level
 
     // The lowest level that is kept. The device remembers it.
     static LogLevel MaxLogLevel();
@@ -33,15 +36,6 @@ struct LogSpooler {
     static std::string GetLogFileUrl();  // a credential, so not for the log; empty without one
     // Whether the store took the latest lines.
     static QCoro::Task<bool> UploadLogs();
-};
-
-// While it lives, Qt's own complaints, the errors of layouts among them, go to the file as well.
-class EngineMessageSpooling {
-public:
-    EngineMessageSpooling();
-    EngineMessageSpooling(const EngineMessageSpooling&) = delete;
-    EngineMessageSpooling& operator=(const EngineMessageSpooling&) = delete;
-    ~EngineMessageSpooling();
 };
 
 }

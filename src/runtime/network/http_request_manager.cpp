@@ -147,8 +147,8 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, H
         response = co_await Attempt(network, request);
     }
     if (!response.success)
-        log.Error("Failed to load ", shownUrl, " after ", RetryLimit, " attempts: ", response.statusCode,
-                  " - ", shownBody(response));
+        log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
+                  " attempts: ", response.statusCode);
     co_return response;
 }
 
@@ -186,6 +186,15 @@ QCoro::Task<HttpResponse> HttpRequestManager::PostBytes(std::string url, std::st
                                                         HttpOptions options) {
     options.headers.insert(options.headers.begin(), {"Content-Type", "application/binary"});
     return Send(network_, {Method::Post, std::move(url), std::move(postBody), std::move(options), limits_});
+}
+
+QCoro::Task<HttpResponse> HttpRequestManager::PostForm(std::string url,
+                                                       const HttpOptions::TextPairs& fields) {
+    std::string form;
+    for (const auto& [name, value] : fields)
+        form += Text(form.empty() ? "" : "&", Escape(name), "=", Escape(value));
+    return PostBytes(std::move(url), std::move(form),
+                     {.headers = {{"Content-Type", "application/x-www-form-urlencoded"}}});
 }
 
 QCoro::Task<HttpResponse> HttpRequestManager::Put(std::string url, std::string postBody,

@@ -47,6 +47,7 @@ struct HttpLimits {
 
 // The way to every web service. A task ends with a response whatever happens; read its `success`.
 // An address that brings its own query counts as signed: its query and its reply stay out of the log.
+// The error line of a failed request, which leaves the device, never has either.
 class HttpRequestManager {
 public:
     explicit HttpRequestManager(HttpLimits limits = {});
@@ -55,6 +56,7 @@ public:
     // Sends JSON text; an empty text is sent as a GET.
     QCoro::Task<HttpResponse> Post(std::string url, std::string postBody, HttpOptions options = {});
     QCoro::Task<HttpResponse> PostBytes(std::string url, std::string postBody, HttpOptions options = {});
+    QCoro::Task<HttpResponse> PostForm(std::string url, const HttpOptions::TextPairs& fields);
     QCoro::Task<HttpResponse> Put(std::string url, std::string postBody, HttpOptions options = {});
     // Reads the blob behind a signed address, or writes the data to it.
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);

@@ -8,6 +8,7 @@
 #include "runtime/await.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/logging/engine_log.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/local_server.h"
 #include "runtime/service_locator.h"
@@ -50,12 +51,12 @@ TEST_F(LogSpoolerTest, HasEachLineOnDiskAtOnceUntilItIsCleared) {
     const auto file = folder / "RecentLogs.txt";
     LogSpooler::Log(LogLevel::Error, "ours");
     {
-        const EngineMessageSpooling spooling;
+        const EngineLog engineLog;
         qInfo("chatter");
-        qWarning("Layout.qml:3: TypeError");
+        QMessageLogger("Layout.qml", 3, "").warning("Cannot open https://host/a.png?sig=secret now");
     }
     EXPECT_TRUE(GameFile::ReadAllText(file).ends_with(
-        "ours\nThu, 01 Jan 2026 00:00:00 GMT - Error - Layout.qml:3: TypeError\n"));
+        "ours\nThu, 01 Jan 2026 00:00:00 GMT - Error - Cannot open https://host/a.png now\nLayout.qml:3\n"));
 
     LogSpooler::ClearLogs();
     EXPECT_EQ(GameFile::ReadAllText(file), "\xEF\xBB\xBF");

@@ -112,7 +112,7 @@ TEST(HttpRequestManager, RetriesThreeTimesAfterAPauseEach) {
                              {LogLevel::Warn, "Retrying " + url + " - 0 500 busy"},
                              {LogLevel::Warn, "Retrying " + url + " - 1 500 busy"},
                              {LogLevel::Warn, "Retrying " + url + " - 2 500 busy"},
-                             {LogLevel::Error, "Failed to load " + url + " after 3 attempts: 500 - busy"}}));
+                             {LogLevel::Error, "Failed to load " + url + " after 3 attempts: 500"}}));
 }
 
 TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {

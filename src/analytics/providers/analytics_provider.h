@@ -4,30 +4,20 @@
 #include <map>
 #include <string>
 
+#include "analytics/providers/analytics_samplers.h"
 #include "common/files/json.h"
 #include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
 
-// Decides which counts a provider gets.
-class IAnalyticsSampler {
-public:
-    virtual ~IAnalyticsSampler() = default;
-
-    struct Decision {
-        bool isSent = true;
-        float sampleRate = 100;  // percent
-    };
-    virtual Decision ShouldFireCount(const std::string& action) = 0;
-    virtual void SetUserId(std::int64_t /*playerId*/) {}
-    virtual void LoadInstrumentConfiguration(const Json& /*section*/) {}
-};
-
-// Lets everything through.
-class PermissiveAnalyticsSampler final : public IAnalyticsSampler {
-public:
-    Decision ShouldFireCount(const std::string&) override { return {}; }
-};
+// What AdImpression::source may be.
+namespace ProviderConstants {
+inline constexpr const char* AD_IMPRESSION_SOURCE_INTERSTITIAL = "INTERSTITIAL";
+inline constexpr const char* AD_IMPRESSION_SOURCE_REWARDED = "REWARDED";
+inline constexpr const char* AD_IMPRESSION_SOURCE_BANNER = "BANNER";
+inline constexpr const char* AD_IMPRESSION_SOURCE_MREC = "MREC";
+inline constexpr const char* AD_IMPRESSION_SOURCE_APP_OPEN = "APP_OPEN";
+}
 
 struct AdImpression {
     std::string source, adUnitId, adNetworkName, country, adNetworkPlacement, placement, creativeIdentifier;
@@ -39,11 +29,14 @@ struct Attribution {
     std::string adgroup, adid, campaign, creative, network, clickLabel, trackerName, trackerToken;
 };
 
+using Treatments = std::map<std::string, std::int32_t>;  // by experiment
+
 // One receiver of what is counted. Each overrides what it has a use for.
 class IAnalyticsProvider {
 public:
     virtual ~IAnalyticsProvider() = default;
 
+    virtual void Init() {}
     virtual void Count(const std::string& action, const StatsProps& props) = 0;
     virtual void SetPlayerProperty(const std::string& /*key*/, const StatsValue& /*value*/) {}
     virtual void SetUserId(std::int64_t /*playerId*/) {}
@@ -53,7 +46,7 @@ public:
 
     virtual void LogInstall() {}
     virtual void LogDAU() {}
-    virtual void LogQuarvaneExperiments(const std::map<std::string, std::int32_t>& /*treatmentByName*/) {}
+    virtual void LogQuarvaneExperiments(const Treatments&) {}
     virtual void LogRevenue(const std::string& /*productId*/, double /*dollars*/, std::int32_t /*quantity*/) {
     }
     virtual void LogSubscriptionBegin(const std::string& /*productId*/, std::int32_t /*listPricePennies*/,

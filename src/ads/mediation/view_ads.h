@@ -1,0 +1,70 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/ads/ad_mediation.h"
+
+// The adverts that the mediation draws beside the game. Without an enabled placement they do nothing.
+namespace Zedoza::Game {
+
+class AdReports;
+class HeaderBids;
+struct PlatformAdSettings;
+
+// The strip at the screen's edge. MainAdBanner decides when it shows.
+class BannerAd {
+public:
+    // What it borrows must outlive it.
+    BannerAd(PlatformAdSettings& settings, HeaderBids& bids, AdReports& reports)
+        : settings_(settings), bids_(bids), reports_(reports) {}
+    void OnEvent(const AdEvent& event);
+
+    void RenderBannerAd();
+    void HideBannerAd();
+    void ForceHideBannerAd();  // also one that is not known to show
+    void DestroyBannerAd();
+
+    AdViewPosition GetBannerPosition() const;
+    float GetBannerHeight() const;  // pixels
+    bool IsBannerAttemptingToShow() const { return isAttemptingToShow_; }
+    bool IsBannerRendered() const { return isRendered_; }
+
+    Subscribers<> OnLoaded;
+    Subscribers<> OnDestroyed;
+
+private:
+    PlatformAdSettings& settings_;
+    HeaderBids& bids_;
+    AdReports& reports_;
+    bool isCreated_ = false;
+    bool isAttemptingToShow_ = false;
+    bool isRendered_ = false;
+};
+
+// The medium rectangle.
+class MRecAd {
+public:
+    MRecAd(const PlatformAdSettings& settings, AdReports& reports) : settings_(settings), reports_(reports) {}
+    void OnEvent(const AdEvent& event);
+
+    void InitializeMRecAdIfNotInitialized() { Create(); }
+    void RenderMRecAd();
+    void HideMRecAd();
+    void DestroyMrecAd();      // for the rest of the run
+    void PauseMRECRefresh();   // likewise
+    void TriggerMrecReload();  // only once it is paused
+    AdViewPosition GetMRecPosition() const;
+
+private:
+    std::optional<std::string> Create();  // answers its unit
+
+    const PlatformAdSettings& settings_;
+    AdReports& reports_;
+    bool isCreated_ = false;
+    bool isPaused_ = false;
+};
+
+std::optional<AdColor> ParseHtmlColor(std::string_view text);  // #RGB, #RGBA, #RRGGBB or #RRGGBBAA
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QCoroTask>
+#include <deque>
+
+#include "runtime/logging/engine_log.h"
+
+namespace Zedoza::Game {
+
+// Ships error lines to the log-collection service, one request at a time, with what support needs to find
+// the player. It outlives restarts. A line that doesn't arrive is lost without a word, which would be the
+// next line to ship.
+class LogglyAppender {
+public:
+    static constexpr double FlushRateSeconds = 5;
+    static constexpr std::size_t MaxQueued = 200;  // later lines are dropped: the first tell the cause
+
+    LogglyAppender();
+
+    void Update();  // every frame
+
+private:
+    void HandleLog(const EngineError& error);
+    QCoro::Task<> FlushNow();
+
+    std::deque<EngineError> queue_;
+    bool isFlushing_ = false;
+    double lastFlushTime_ = 0;  // seconds since start
+    Subscription errors_;
+};
+
+}

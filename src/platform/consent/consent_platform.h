@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QCoroTask>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/texts/named_enum.h"
+#include "platform/sdk.h"
+
+namespace Zedoza::Game {
+
+NAMED_ENUM(ConsentStatus, Unknown, NotRequired, Required, Obtained)
+NAMED_ENUM(PrivacyOptionsRequirementStatus, Unknown, NotRequired, Required)
+
+// Asks for consent to adverts where the law wants it, in forms of its own, and keeps the answer on the device
+// under the keys of the IAB's framework.
+class ConsentPlatform : public Sdk<ConsentPlatform> {
+public:
+    static std::unique_ptr<ConsentPlatform> MakeDesktopForm();
+
+    struct RequestParameters {
+        bool IsUnderAgeOfConsent = false;
+        std::vector<std::string> TestDeviceHashedIds;  // these are treated as if they were in the EEA
+    };
+    struct FormError {
+        int Code = 0;
+        std::string Message;
+    };
+    using Outcome = QCoro::Task<std::optional<FormError>>;
+
+    virtual Outcome UpdateConsentInformation(RequestParameters parameters) = 0;
+    virtual Outcome LoadAndShowConsentFormIfRequired() = 0;
+    virtual Outcome ShowPrivacyOptionsForm() = 0;
+
+    virtual bool CanRequestAds() const = 0;
+    virtual ConsentStatus Status() const = 0;
+    virtual PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const = 0;
+    virtual void Reset() = 0;  // forgets the answer
+};
+
+}

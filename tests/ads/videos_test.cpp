@@ -1,0 +1,253 @@
+#include "ads/advert_game.h"
+#include "ads/mediation/ad_mediation_manager.h"
+#include "battle/simulation/game_loop_manager.h"
+#include "platform/ads/desktop_ad_partners.h"
+#include "platform/consent/desktop_consent_platform.h"
+#include "player/player.h"
+#include "player/rules/spending.h"
+#include "presentation/sound_manager.h"
+#include "runtime/service_locator.h"
+#include "ui/loading_screen.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Videos : AdvertGame {
+    bool IsGameGivenBack() {
+        Step(0.5);
+        return !ServiceLocator::Sound->IsMuted() && !ServiceLocator::GameLoopManager->IsGamePaused() &&
+               IsOnScreen("settingsButton") && !IsVideoAdRunning();
+    }
+};
+
+struct Consent : AdvertGame {
+    Consent() { DesktopForm<DesktopConsentPlatform>().Answer.reset(); }
+
+    bool IsAnybodyStarted() {
+        return ads.StartedWith || !ads.Requested.empty() || !ads.Tracked.empty() ||
+               !DesktopForm<DesktopHeaderBidding>().AppId.empty() ||
+               !DesktopForm<DesktopAdQuality>().AppKey.empty();
+    }
+    void ChangeInSettings(std::string_view button) {
+        Tap("settingsButton");
+        Step(0.5);
+        Tap("privacyButton");
+        Tap(button);
+        Step(0.1);
+        PressBack();
+    }
+};
+
+}
+
+TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
+    Launch();
+    WaitFor("giveConsentButton");
+    Picture("Consent");
+    PressBack();
+    PassTime(2min);
+    ASSERT_TRUE(IsOnScreen("consentForm"));
+    EXPECT_FALSE(IsAnybodyStarted());
+
+    Tap("refuseConsentButton");
+    WaitForBattle();
+    Restart();
+    EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
+    ExpectError("no ad placements exist");
+    EXPECT_EQ(Await(AskForVideo()).ErrorMessage, "no_placements");
+    Tap("okButton");
+    EXPECT_FALSE(IsAnybodyStarted());
+
+    ChangeInSettings("giveConsentButton");
+    Restart();
+    EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
+    EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
+    EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
+}
+
+TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
+    ads.Unanswered.clear();
+    DesktopForm<DesktopConsentPlatform>().Answer = true;
+    OpenAtWave(30);
+    WaitFor("houseBanner");
+
+    DesktopForm<DesktopConsentPlatform>().Answer.reset();
+    ChangeInSettings("refuseConsentButton");
+    ads.Requested.clear();
+    PassTime(1min);
+    Step(0.2);
+    EXPECT_FALSE(Find("houseBanner") || Find("bannerShelf"));
+    EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
+    EXPECT_TRUE(ads.Requested.empty());
+    EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions, std::vector<std::string>{"LDU"});
+}
+
+TEST_F(Videos, EveryOutcomeIsAnsweredAndGivesTheGameBack) {
+    struct Case {
+        const char* name;
+        Outcome showing;
+        std::optional<std::chrono::milliseconds> rewardAfterHidden;
+        bool isShown;
+        std::string outcome;  // empty: rewarded
+    };
+    ExpectError("The advert's player broke down");
+    Open();
+    for (const Case& c : {Case{"watched", Outcome::Watched, {}, true, ""},
+                          Case{"reward a little late", Outcome::Watched, 200ms, true, ""},
+                          Case{"reward too late", Outcome::Watched, 700ms, true, "closed"},
+                          Case{"closed early", Outcome::ClosedEarly, {}, true, "closed"},
+                          Case{"not displayed", Outcome::FailsToDisplay, {}, false, "failed_to_display"},
+                          Case{"thrown", Outcome::Throws, {}, false, "display_error"}}) {
+        SCOPED_TRACE(c.name);
+        ads.Showing = c.showing;
+        ads.RewardAfterHidden = c.rewardAfterHidden;
+
+        const VideoAdDisplayResult result = Await(AskForVideo());
+
+        EXPECT_EQ(result.ErrorMessage, c.outcome);
+        EXPECT_EQ(result.ShouldReward, c.outcome.empty());
+        EXPECT_EQ(result.ShownSuccessfully, c.isShown);
+        EXPECT_EQ(Shows("No video just now"), !c.isShown);
+        if (!c.isShown) Tap("okButton");
+        EXPECT_TRUE(IsGameGivenBack());
+    }
+    EXPECT_EQ(ActivePlayer().GetFlag("watched_rv"), 6);
+}
+
+TEST_F(Videos, TheDrawnAdvertRewardsOnlyAtItsEndAndOneRunsAtATime) {
+    ads.Showing = Outcome::OnScreen;
+    Open();
+    const Answer early = AskForVideo();
+    WaitFor("closeAdButton");
+    EXPECT_TRUE(ServiceLocator::Sound->IsMuted() && ServiceLocator::GameLoopManager->IsGamePaused());
+    EXPECT_EQ(Await(AskForVideo()).ErrorMessage, "already_showing");
+    EXPECT_EQ(Await(Ask(SpawnInterstitial::Spawn({}, "id", "test"))).ErrorMessage, "already_showing");
+    Picture("HouseAdvert");
+    PressBack();
+    EXPECT_FALSE(Await(early).ShouldReward);
+    EXPECT_TRUE(IsGameGivenBack());
+
+    const Answer whole = AskForVideo();
+    WaitUntil([&] { return Shows("Reward earned"); });
+    Tap("closeAdButton");
+    EXPECT_TRUE(Await(whole).ShouldReward);
+
+    const Answer cutOff = AskForVideo();
+    WaitFor("closeAdButton");
+    Restart();
+    EXPECT_FALSE(cutOff->has_value() || Find("houseAdvert"));
+    EXPECT_TRUE(IsGameGivenBack());
+    ads.Showing = Outcome::Watched;
+    EXPECT_TRUE(Await(AskForVideo()).ShouldReward);
+}
+
+TEST_F(Videos, OneShowingIsTracedFromAttemptToAverage) {
+    ads.Showing = Outcome::OnScreen;
+    ads.RevenueByUnit["house-rewarded-high"] = 0.025;
+    Open();
+    RecordCounts();
+    const Answer answer = AskForVideo();
+    WaitFor("adLinkButton");
+    for (int click = 0; click < 3; ++click, Step()) Tap("adLinkButton");
+    WaitUntil([&] { return Shows("Reward earned"); });
+    Tap("closeAdButton");
+    const StatsValue viewId = Await(answer).ViewId;
+
+    using enum StatsAction;
+    for (const StatsAction action :
+         {rewarded_attempt_to_show, rewarded_impression_ecpm, rewarded_impression_ecpm_highcpm,
+          rewarded_clicked, rewarded_impression}) {
+        SCOPED_TRACE(NameOf(action));
+        ASSERT_EQ(Counted(action).size(), 1u);
+        EXPECT_EQ(Counted(action)[0].at(StatsProp::ad_id), viewId);
+    }
+    const StatsProps paid = Counted(rewarded_impression_ecpm)[0];
+    EXPECT_EQ(ToText(paid.at(StatsProp::trigger)), "ad_bag");
+    EXPECT_EQ(ToText(paid.at(StatsProp::estimated_ecpm)), "25");
+    EXPECT_FLOAT_EQ(GetAverageCPM(ActivePlayer(), "rv_high", 5), 25);
+    EXPECT_NEAR(GetTotalLifetimeAdsRevDollars(ActivePlayer()), 0.025, 1e-6);
+    EXPECT_EQ(std::ranges::count(ads.Tracked, "ad_clicked", &DesktopAdMediation::TrackedEvent::Name), 3);
+}
+
+TEST_F(Videos, WithoutFillItRetriesAsConfiguredAndEndsInAMessage) {
+    ads.HasFill = false;
+    SetBackend({.remoteConfig = R"({"RVRetryMax": {"intVal": 2}})"});
+    Open();
+    for (int seconds = 0; seconds < 40; ++seconds) PassTime(1s);
+    EXPECT_EQ(CountRequests("house-rewarded"), 3);
+    EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
+
+    EXPECT_EQ(Await(AskForVideo()).ErrorMessage, "failed_to_load_ad");
+    Picture("NoVideo");
+    Tap("okButton");
+
+    ExpectError("Timed out while loading ad for house-rewarded");
+    ads.HasFill = true;
+    ads.LoadTime = 16s;
+    const Answer slow = AskForVideo();
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
+    PassTime(15s);
+    EXPECT_EQ(Await(slow).ErrorMessage, "timed_out");
+    PassTime(1s);
+    EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
+}
+
+TEST_F(Videos, AnInterstitialThatPaysBetterStandsInAndRewards) {
+    ads.Unanswered.clear();
+    ads.RevenueByUnit["other-interstitial"] = 0.05;
+    SetBackend({.remoteConfig = R"({"house-interstitial_override": {"stringVal": "other-interstitial"}})"});
+    Open();
+
+    const VideoAdDisplayResult result = Await(AskForVideo());
+
+    EXPECT_TRUE(result.ShouldReward && result.IsRvFauxItt && !result.IsRvFauxIttHighCPM);
+    EXPECT_EQ(ads.Shown.at(0).AdUnitId, "other-interstitial");
+    EXPECT_EQ(CountRequests("house-interstitial"), 0);
+}
+
+TEST_F(Videos, ADialogStandsInWhereAdvertsAreSimulated) {
+    UseDeveloperBuild();
+    Open();
+    for (const bool isClaimed : {true, false}) {
+        const Answer answer = AskForVideo();
+        Tap(isClaimed ? "confirmButton" : "cancelButton");
+        EXPECT_EQ(Await(answer).ShouldReward, isClaimed);
+    }
+    EXPECT_TRUE(ads.Shown.empty());
+}
+
+TEST_F(Videos, BidsThatFailOrNeverAnswerAreRetriedFiveTimesUntilTheTearDown) {
+    auto& bidding = DesktopForm<DesktopHeaderBidding>();
+    const auto videoBids = [&] {
+        return std::ranges::count(bidding.Requests, "house-slot-rewarded-video",
+                                  &HeaderBidding::Request::SlotId);
+    };
+    const auto passMinutes = [&](int minutes) {
+        for (int steps = 0; steps < minutes * 6; ++steps) PassTime(10s);
+    };
+    AllowError("Amazon APS");
+    ExpectError("WITHOUT an error obj");
+    ExpectError("Timed out while loading Amazon APS rewarded video ad");
+    SetBackend({.remoteConfig = R"({"aps_retry_rv": {"intVal": 1}})"});
+    bidding.Answer = HeaderBidding::BareFailure{"no"};
+    Open();
+    bidding.Answer.reset();
+    passMinutes(15);
+    const auto bids = videoBids();
+    EXPECT_GE(bids, 2 * 6);  // two units; a load between two retries asks as well
+    passMinutes(5);
+    EXPECT_EQ(videoBids(), bids);
+
+    bidding.Answer = HeaderBidding::BareFailure{"no"};
+    ads.HasFill = false;
+    Restart();
+    ServiceLocator::Ads->TearDown();
+    bidding.Requests.clear();
+    ads.Requested.clear();
+    passMinutes(2);
+    EXPECT_TRUE(bidding.Requests.empty() && ads.Requested.empty());
+}
