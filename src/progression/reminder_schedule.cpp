@@ -19,6 +19,7 @@
 #include "runtime/texts/loc.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {

@@ -14,8 +14,8 @@
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "services/discovery/motd_manager.h"
-#include "settings/support_email.h"
 #include "ui/rewards/fly_up_text.h"
+#include "ui/support/support_email.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

@@ -32,6 +32,7 @@ struct DailyBonusTest : VillagerTest {
 };
 
 TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
+    ads.Unanswered.clear();
     GivenWave(13);
     EnterVillage();
     Picture("VillageWithGifts");

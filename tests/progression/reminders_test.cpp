@@ -28,7 +28,8 @@ struct ReminderTest : VillagerTest {
 TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     GivenWave(32, [](Player& player) {
         player.Record().set_gratis_account(true);
-        *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(GameTime::Now() - 2h);
+        *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
+            ToTimestamp(GameTime::Now() - 2h);
     });
     Step(1);
     const long midnight = -ActivePlayer().Record().utc_offset_seconds() / 3600;

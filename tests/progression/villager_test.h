@@ -21,7 +21,8 @@ protected:
         });
     }
     void WaitForScene(std::string_view name) {
-        WaitUntil([&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
+        WaitUntil(
+            [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
     }
     void EnterVillage() {
         while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
@@ -40,7 +41,9 @@ protected:
     static void Give(Player& player, std::int32_t resource, int amount) {
         player.GrantResource(resource, amount, GameTime::Now(), GrantContextType::MOTD);
     }
-    int Held(std::int32_t resource) { return ActivePlayer().GetResourceValue(resource, GameTime::Now(), true); }
+    int Held(std::int32_t resource) {
+        return ActivePlayer().GetResourceValue(resource, GameTime::Now(), true);
+    }
     int Gems() { return Held(KnownETs::PremiumCurrency); }
 };
 

@@ -11,7 +11,8 @@ namespace Zedoza::Game {
 struct MessageTest : VillagerTest {
     // One that went live a second ago, unless the changes say otherwise.
     std::optional<MOTD> Parse(std::string_view changes) {
-        Json message = {{"Id", ++lastId}, {"LiveDate", GameTime::Now().UnixSeconds() - 1}, {"Template", "Body"}};
+        Json message = {
+            {"Id", ++lastId}, {"LiveDate", GameTime::Now().UnixSeconds() - 1}, {"Template", "Body"}};
         message.update(ParseJson(changes));
         return MOTD::Parse(message);
     }
@@ -74,7 +75,8 @@ TEST_F(MessageTest, SixShowAtMostAndOnlySafeAddressesOpen) {
         Step();
     }
     EXPECT_EQ(ActivePlayer().Record().seen_motds_size(), 6);
-    EXPECT_EQ(DesktopForm<DesktopAddressOpener>().Opened, std::vector<std::string>(2, "https://example.org/news"));
+    EXPECT_EQ(DesktopForm<DesktopAddressOpener>().Opened,
+              std::vector<std::string>(2, "https://example.org/news"));
 }
 
 TEST_F(MessageTest, WhatCannotBeShownOrClaimedIsRefusedAndTheRestLivesForItsTime) {
@@ -90,8 +92,10 @@ TEST_F(MessageTest, WhatCannotBeShownOrClaimedIsRefusedAndTheRestLivesForItsTime
              {R"({"Template": "Image"})", "no image url was present"},
              {R"({"Template": "RewardedBody"})", "no grants were present"},
              {R"({"Grants": [{"entity_template_id": 49774, "amount": 1}]})", "ETID not set"},
-             {R"({"Grants": [{"entity_template_id": "e_mirefen", "amount": 1}]})", "Failed to find a resource"},
-             {R"({"Grants": [{"entity_template_id": "e_coins", "amount": -5}]})", "Amount was missing or zero"},
+             {R"({"Grants": [{"entity_template_id": "e_mirefen", "amount": 1}]})",
+              "Failed to find a resource"},
+             {R"({"Grants": [{"entity_template_id": "e_coins", "amount": -5}]})",
+              "Amount was missing or zero"},
              {R"({"Grants": [{"entity_template_id": "e_coins", "amount": 5}]})", "no way to claim it"},
          }) {
         ExpectError(error);

@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "common/files/json.h"
-#include "common/numbers/integer.h"
 #include "common/text.h"
 #include "platform/notifications/notification_center.h"
+#include "player/record_values.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/environment.h"

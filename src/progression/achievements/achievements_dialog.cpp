@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/stable_sort.h"
 #include "content/templates/components.h"
 #include "player/features/achievement_tiers.h"
 #include "player/player.h"
@@ -37,8 +38,7 @@ QVariantList ListRewards(const GrantList& grants) {
 
 // What can be claimed comes first, what is done last.
 void SortAchievements(std::vector<AchievementUI>& rows) {
-    std::ranges::stable_sort(
-        rows, {}, [](const AchievementUI& row) { return row.isClaimable ? 0 : 1 + row.isComplete; });
+    StableSort(rows, {}, [](const AchievementUI& row) { return row.isClaimable ? 0 : 1 + row.isComplete; });
 }
 
 std::vector<AchievementUI> ListTimedGoals() {

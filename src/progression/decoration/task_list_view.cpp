@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/stable_sort.h"
 #include "content/templates/components.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -9,7 +10,6 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
-#include "shop/dialog/shop_dialog.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -52,8 +52,7 @@ void TaskListView::Setup(std::string_view taskGroupId) {
     for (const std::vector<std::int32_t>& chain : manager->GetTaskChainsInGroup(taskGroupId))
         tasks_.push_back(*std::find_if_not(chain.begin(), chain.end() - 1,
                                            [&](std::int32_t task) { return manager->IsTaskComplete(task); }));
-    std::ranges::stable_sort(tasks_, {},
-                             [](std::int32_t task) { return GetTask(task).presentation().display_order(); });
+    StableSort(tasks_, {}, [](std::int32_t task) { return GetTask(task).presentation().display_order(); });
     Render();
 }
 
@@ -67,7 +66,6 @@ void TaskListView::OnClicked(int taskEtid) {
     const auto manager = ServiceLocator::Task;
     if (manager->CanTaskBeCompleted(taskEtid))
         TaskExtensions::WrapErrors(manager->CompleteTask(taskEtid, false));
-    else TaskExtensions::WrapErrors(ShopDialog::Display(ShoppingContext::Coins));
 }
 
 }

@@ -4,7 +4,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/stats.h"
-#include "settings/support_email.h"
+#include "ui/support/support_email.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "common/stable_sort.h"
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
@@ -34,7 +35,7 @@ void MOTDManager::OnPlayerLoaded() {
             else if (auto motd = MOTD::Parse(object)) AddMOTD(std::move(*motd));
             else log.Error("Failed to parse motd");
         }
-        std::ranges::stable_sort(allMotds_, std::greater(), &MOTD::LiveDate);
+        StableSort(allMotds_, std::greater(), &MOTD::LiveDate);
     } catch (const JsonError& error) {
         log.Error("Caught error parsing MOTDs ", error.what());
     }

@@ -18,7 +18,8 @@ TEST_F(DeepLinkTest, AResetLinkIsKeptWheneverItComes) {
 
     ExpectError("hash was missing");
     ExpectError("Unsupported app action InvitedByPlayer");
-    for (const char* query : {"AppAction=ConfirmResetPassword&token=c", "AppAction=InvitedByPlayer", "token=c&hash=c"})
+    for (const char* query :
+         {"AppAction=ConfirmResetPassword&token=c", "AppAction=InvitedByPlayer", "token=c&hash=c"})
         receive(query);
     EXPECT_EQ(DeepLinkManager::ResetPasswordToken, "a&b");
 
