@@ -28,8 +28,6 @@ constexpr TextSetting TextSettings[] = {
     {"social_network_token", &Settings::socialNetworkToken},
     {"consent_test_devices", &Settings::consentTestDevices},
     {"store_page", &Settings::storePage},
-    {"privacy_policy_page", &Settings::privacyPolicyPage},
-    {"terms_of_service_page", &Settings::termsOfServicePage},
     {"log_collection_address", &Settings::logCollectionAddress},
     {"support_mailbox", &Settings::supportMailbox},
 };

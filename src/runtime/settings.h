@@ -29,8 +29,6 @@ struct Settings {
     std::string logCollectionAddress;
 
     std::string storePage;
-    std::string privacyPolicyPage;
-    std::string termsOfServicePage;
     std::string supportMailbox;
 
     // Named, but not readable. The game must not start then: the development keys open none of its saves.
