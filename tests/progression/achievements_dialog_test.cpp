@@ -6,7 +6,7 @@ namespace Zedoza::Game {
 
 using namespace std::chrono_literals;
 
-struct AchievementsTest : VillagerTest {
+struct AchievementsDialogTest : VillagerTest {
     void OpenList() {
         WaitFor("achievementsButton");
         Tap("achievementsButton");
@@ -23,7 +23,7 @@ struct AchievementsTest : VillagerTest {
     }
 };
 
-TEST_F(AchievementsTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndPaidOnce) {
+TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndPaidOnce) {
     GivenWave(36);
     EnterVillage();
     OpenList();
@@ -66,7 +66,7 @@ TEST_F(AchievementsTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndPaidOnc
     EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "2/5");
 }
 
-TEST_F(AchievementsTest, AreIntroducedOnceAndTheirErrandChanges) {
+TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
     GivenWave(14);
     VillageGreeting::IsSilent = false;
     Step(1);

@@ -32,7 +32,7 @@ struct DailyBonusTest : VillagerTest {
 };
 
 TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
-    ads.Unanswered.clear();
+    ads.Unanswered = {AdKind::Banner, AdKind::MRec, AdKind::AppOpen};
     GivenWave(13);
     EnterVillage();
     Picture("VillageWithGifts");

@@ -1,6 +1,7 @@
 #include "progression/decoration/task_manager.h"
 #include "progression/villager_test.h"
 #include "schema/content/entity_template.pb.h"
+#include "ui/scenes/base_scene.h"
 
 namespace Zedoza::Game {
 
@@ -11,7 +12,7 @@ struct DecorationTest : VillagerTest {
         WaitForScene("DecorationScene");
     }
     void WaitForAnimations() {
-        WaitUntil([] { return !ServiceLocator::UI->ActiveScene->property("isBusy").toBool(); });
+        WaitUntil([] { return !ServiceLocator::UI->ActiveScene->IsBusy(); });
     }
     static std::int32_t IdOf(const Player& player, std::string_view name) {
         return player.GetEntityTemplateByNameThisIsExpensive(std::string(name))->entity_template_id();

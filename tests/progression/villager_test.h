@@ -16,7 +16,8 @@ class VillagerTest : public GameTest {
 protected:
     void GivenWave(int wave, const std::function<void(Player&)>& change = [](Player&) {}) {
         Given([&](Player& player) {
-            player.ProgressWaves(wave - 1);
+            player.ProgressWaves(wave);
+            player.Record().clear_level_state();
             change(player);
         });
     }
