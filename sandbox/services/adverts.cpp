@@ -1,4 +1,5 @@
-// Switches adverts on, with the game's own units, and says how often they may interrupt.
+// Switches adverts on, with the game's own units, says how often they may interrupt, and promotes another
+// game.
 
 #include "runtime/resources.h"
 #include "sandbox/core/router.h"
@@ -10,13 +11,42 @@ constexpr auto SampleFrequency = R"({"AdFrequency": {"Buckets": {"Default": {
     "MediumProgression": {"Steps": 6, "Interval": 360}, "MediumEngagement": {"Steps": 6, "Interval": 360},
     "HighProgression": {"Steps": 5, "Interval": 300}, "HighEngagement": {"Steps": 5, "Interval": 300}}}}})";
 
+static std::string SamplePromotions(const std::string& host) {
+    const Json reward = {{"grantSubjectId", "e_premium_currency"}, {"grantAmount", 20}};
+    const Json presentation = {
+        {"Prefab", "UI/Promotions/XPromoDialog"},
+        {"ActionUrl", "https://localhost/store/lantern-ferry"},
+        {"SplashImage", "https://" + host + "/Promotions/LanternFerry.png"},
+        {"TitleText", "Lantern Ferry"},
+        {"HeaderText1", "New from the hollow"},
+        {"HeaderText2", "Carry the night's travellers across the lake before the moon sets."},
+        {"RewardPrefix", "Take a look and get"},
+        {"RewardSuffix", "for free"},
+        {"RewardCTA", "The reward is yours at once."},
+        {"ButtonText", "Show me"},
+        {"CooldownSeconds", 3 * 24 * 3600},
+        {"Rewards", Json::array({reward})}};
+    const Json promotion = {{"Id", 1},
+                            {"ToAppId", 66},
+                            {"StartTime", 1},
+                            {"EndTime", 4'102'444'800},
+                            {"JsonPayload", presentation.dump()}};
+    return Json::array({promotion}).dump();
+}
+
 void AddAdverts(Router& router) {
     const std::string units = ReadTextResource("ad_configuration", ".json").value_or("");
     router.Extend("/Discover", [units](Call& call, Json& reply) {
         const Behaviour& behaviour = call.site.behaviour;
         reply["adsPlatformConfiguration"] = behaviour.adUnits.value_or(units);
         reply["adsConfiguration"] = behaviour.adFrequency.value_or(SampleFrequency);
+        reply["xPromosConfiguration"] = behaviour.crossPromotions.value_or(SamplePromotions(call.site.host));
         reply["remoteConfig"].emplace("app_open_ads", Json{{"intVal", 1}});
+    });
+    router.AddResource("GET /Promotions", [](Call&, const HttpRequest& request) -> HttpReply {
+        if (request.path != "/Promotions/LanternFerry.png") return {.status = 404};
+        return {.body = ReadTextResource("Art/Promotions/LanternFerry", ".png").value_or(""),
+                .type = "image/png"};
     });
 }
 

@@ -1,9 +1,13 @@
 #include "core/main_game.h"
 
 #include <QCoreApplication>
+#include <QScopedValueRollback>
 #include <algorithm>
 
+#include "ads/display/ad_break.h"
 #include "ads/display/ad_presenters.h"
+#include "ads/mediation/ad_mediation_manager.h"
+#include "ads/mediation/ad_rules.h"
 #include "analytics/analytics_manager.h"
 #include "battle/screen/offline_coins_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -11,6 +15,7 @@
 #include "commands/pipeline/simulation_manager.h"
 #include "commands/rules/feature.h"
 #include "common/guid.h"
+#include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "core/main_loading_screen.h"
 #include "core/panic_popup.h"
@@ -22,6 +27,7 @@
 #include "player/record_values.h"
 #include "presentation/asset_manager.h"
 #include "progression/reminder_schedule.h"
+#include "prompts/interstitial_planner.h"
 #include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
@@ -105,6 +111,8 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     memoryWarnings_ = MemoryWarnings::Current().OnLowMemory.Subscribe(OnLowMemory);
     deepLinks_.Init();
     deepLinks_.Activate();
+    adsReady_ =
+        AdMediationManager::OnReady.Subscribe([this] { TaskExtensions::WrapErrors(ShowAppOpenAd(false)); });
     TaskExtensions::WrapErrors(BeginLoad());
 }
 
@@ -119,12 +127,16 @@ QCoro::Task<> MainGame::BeginLoad() {
     GameState::LoadComplete = true;
     log.Info("Load sequence completed - successful? ", hasSucceeded);
     if (!hasSucceeded) co_return;
+    while (isShowingAppOpenAd_) co_await NextFrame();
     isLoaded_ = true;
     TaskExtensions::WrapErrors(LoadGameScene());
     TaskExtensions::WrapErrors(CheckOfflineGains());
 }
 
-QCoro::Task<> MainGame::LoadGameScene() { co_await ServiceLocator::UI->LoadScene("GameScene"); }
+QCoro::Task<> MainGame::LoadGameScene() {
+    co_await ServiceLocator::UI->LoadScene("GameScene");
+    InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
+}
 
 void MainGame::Update(double frameTime) {
     try {
@@ -166,7 +178,7 @@ void MainGame::TellOfRefusedSaves() {
 void MainGame::OnEscapePressed() {
     const auto ui = ServiceLocator::UI;
     if (!ui) return QCoreApplication::quit();
-    if (IsVideoAdRunning()) return;  // the dialog that waits for its reward stays
+    if (IsVideoAdRunning() || isShowingAppOpenAd_) return;  // a dialog that waits for its reward stays
     // What lies under the panic popup is out of reach.
     const bool hasSystemDialog =
         std::ranges::any_of(scene_.SystemCanvas->childItems(), [](const QQuickItem* item) {
@@ -210,6 +222,30 @@ void MainGame::OnResume() {
     if (CheckForReloadRequired()) return;
     sessions_.OnResume();
     Application::OnResume.Raise();
+    TaskExtensions::WrapErrors(TryShowingAppOpenAd());
+}
+
+QCoro::Task<> MainGame::TryShowingAppOpenAd() {
+    // On a phone an advert is an absence too.
+    if (!isLoaded_ || isPanicked_ || isShowingAppOpenAd_ || IsVideoAdRunning()) co_return;
+    if (Feature::IsUnlocked(KnownETs::FeatureAppOpenAds)) co_await ShowAppOpenAd(true);
+    else co_await TryShowingIttAppOpenAd(PlayerVariant(ExperimentNames::AppOpenAds));
+}
+
+QCoro::Task<> MainGame::ShowAppOpenAd(bool isFakeLoad) {
+    constexpr std::chrono::milliseconds Breath{200};
+    AppOpenAd& advert = ServiceLocator::Ads->AppOpen;
+    if (!advert.CanShowAppOpenAd(lastSuspendDuration)) co_return;
+    const QScopedValueRollback showing(isShowingAppOpenAd_, true);
+    const AdvertSilence silence;
+    if (isFakeLoad) {
+        loadingScreen_->BeginFakeLoad();
+        co_await Delay(Breath);
+    } else {
+        loadingScreen_->ShowAdLoadingText();
+    }
+    co_await advert.ShowAppOpenAdIfReady(lastSuspendDuration);
+    co_await loadingScreen_->EndFakeLoad(Breath);
 }
 
 void MainGame::OnQuit() {

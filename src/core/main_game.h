@@ -5,10 +5,10 @@
 #include <limits>
 #include <string>
 
+#include "analytics/session_manager.h"
 #include "common/date_time.h"
 #include "common/subscription.h"
 #include "core/client_surroundings.h"
-#include "progression/session_manager.h"
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"
 #include "runtime/panic_solution.h"
@@ -59,6 +59,8 @@ public:
 private:
     QCoro::Task<> BeginLoad();
     QCoro::Task<> LoadGameScene();
+    QCoro::Task<> TryShowingAppOpenAd();
+    QCoro::Task<> ShowAppOpenAd(bool isFakeLoad);
     void UpdateFrame(double frameTime);
     QCoro::Task<> CheckOfflineGains();
     void OfflineTimestampUpdate();
@@ -75,8 +77,10 @@ private:
     Subscription restarts_;
     Subscription panics_;
     Subscription memoryWarnings_;
+    Subscription adsReady_;
 
     bool isLoaded_ = false;
+    bool isShowingAppOpenAd_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
     bool hasToldOfRefusedSaves_ = false;

@@ -38,6 +38,29 @@ QCoro::Task<bool> MainLoadingScreen::BeginLoad() {
 
 void MainLoadingScreen::Update() {
     if (executor_) executor_->Update();
+    if (fakeExecutor_) fakeExecutor_->Update();
+}
+
+void MainLoadingScreen::BeginFakeLoad() {
+    phase_ = Phase::Loading;
+    currentTask_.clear();
+    ShowAdLoadingText();
+    fakeExecutor_ = std::make_unique<FakeDependencyExecutor>();
+    AddStartupActions(*fakeExecutor_);
+    TaskExtensions::WrapErrors(
+        fakeExecutor_->Execute([this](const auto&, const auto& soFar) { ShowProgress(soFar); }));
+}
+
+QCoro::Task<> MainLoadingScreen::EndFakeLoad(std::chrono::milliseconds delay) {
+    if (!fakeExecutor_) co_return;
+    co_await Delay(delay);
+    if (const auto ended = std::exchange(fakeExecutor_, nullptr)) ended->EndFakeLoad();
+    DisableLoadingScreen();
+}
+
+void MainLoadingScreen::ShowAdLoadingText() {
+    isAdComing_ = true;
+    emit changed();
 }
 
 void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
@@ -50,6 +73,10 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
         caption_ = QString::fromStdString(Loc::alize(schema::System, "loading_text_ellipsis"));
 
     currentTask_ = QString::fromStdString(started.GetDescription());
+    ShowProgress(soFar);
+}
+
+void MainLoadingScreen::ShowProgress(const DependencyExecutionResults& soFar) {
     progress_ = soFar.PercentageComplete();
     percent_ = QString::fromStdString(PercentText(progress_));
     emit changed();

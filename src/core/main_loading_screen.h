@@ -8,6 +8,7 @@
 namespace Zedoza::Game {
 
 class BaseDependencyAction;
+class FakeDependencyExecutor;
 class ParallelDependencyExecutor;
 struct DependencyExecutionResults;
 
@@ -23,6 +24,7 @@ class MainLoadingScreen : public ModalItem {
     Q_PROPERTY(bool isInLongOperation MEMBER isInLongOperation_ NOTIFY changed)
     Q_PROPERTY(QString longOperationTitle MEMBER longOperationTitle_ NOTIFY changed)
     Q_PROPERTY(QString longOperationBody MEMBER longOperationBody_ NOTIFY changed)
+    SHOWN(bool, isAdComing);
     Q_PROPERTY(QString version READ Version NOTIFY changed)
 
 public:
@@ -36,6 +38,11 @@ public:
     QCoro::Task<bool> BeginLoad();
     void Update();
 
+    // Covers the game again around an app-open advert.
+    void BeginFakeLoad();
+    QCoro::Task<> EndFakeLoad(std::chrono::milliseconds delay);
+    void ShowAdLoadingText();
+
     // A panel for work that takes minutes. Both end once it has had the time to fade.
     QCoro::Task<> DisplayLongOperation(std::string title, std::string body);
     QCoro::Task<> HideLongOperation();
@@ -46,9 +53,11 @@ public:
 
 private:
     void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
+    void ShowProgress(const DependencyExecutionResults& soFar);
     void LoadSequenceCompleted(const DependencyExecutionResults& results);
 
     std::unique_ptr<ParallelDependencyExecutor> executor_;  // stays: some steps work on after they completed
+    std::unique_ptr<FakeDependencyExecutor> fakeExecutor_;
     Phase phase_ = Phase::Loading;
     float progress_ = 0;  // 0 to 1
     QString percent_;

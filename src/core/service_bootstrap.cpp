@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/consent/compliance_manager.h"
+#include "ads/rewards/ad_ladder_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "battle/board/viewport_manager.h"
@@ -86,6 +87,7 @@ void ServiceLocator::Bootstrap() {
     Haptics = std::make_shared<HapticsManager>();
     Time = std::make_shared<TimeManager>();
     MOTDs = std::make_shared<MOTDManager>();
+    AdLadders = std::make_shared<AdLadderManager>();
     GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
     SimulationManager =
         std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());

@@ -1,5 +1,8 @@
 #include "home/village_button.h"
 
+#include "ads/display/ad_break.h"
+#include "ads/mediation/ad_rules.h"
+#include "content/experiments/experiment_names.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
@@ -13,6 +16,8 @@ static const QmlType<VillageButton> registered;
 QCoro::Task<> LoadHomeScene() {
     if (ServiceLocator::UI->IsLoadingScene()) co_return;
     const GameplayPause whileFading;
+    if (PlayerVariant(ExperimentNames::AppOpenAds) == AdBreakBeforeVillageVariant)
+        co_await TryShowingIttAppOpenAd(AdBreakBeforeVillageVariant);
     co_await ServiceLocator::UI->LoadScene("HomeScene");
 }
 

@@ -159,7 +159,9 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
     // Texts are better read in English than not at all.
     for (const std::string& other : {fallback.locale.value_or(English), English}) {
         if (texts || other == locale) continue;
-        log.Error("Failed to localize ", name, " in locale: ", locale, ", trying fallback locale: ", other);
+        if (localesWithoutTexts_.insert(locale).second)  // once: each line is shipped
+            log.Error("Failed to localize ", name, " in locale: ", locale,
+                      ", trying fallback locale: ", other);
         locale = other;
         texts = FindSet(locale);
     }

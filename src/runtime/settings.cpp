@@ -26,6 +26,7 @@ constexpr TextSetting TextSettings[] = {
     {"product_analytics_key", &Settings::productAnalyticsKey},
     {"social_network_id", &Settings::socialNetworkId},
     {"social_network_token", &Settings::socialNetworkToken},
+    {"avatar_hosts", &Settings::avatarHosts},
     {"consent_test_devices", &Settings::consentTestDevices},
     {"store_page", &Settings::storePage},
     {"log_collection_address", &Settings::logCollectionAddress},

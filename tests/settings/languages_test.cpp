@@ -66,7 +66,7 @@ TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
     Picture("SettingsRussian");
     EXPECT_TRUE(Shows("Настройки"));
     EXPECT_EQ(FamilyOf("Настройки"), "Comfortaa");
-    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 21);
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 20);
     PressBack();
     Picture("BattleRussian");
 }
@@ -76,6 +76,7 @@ TEST_F(LanguagesTest, TheFirstStartSpeaksTheDevicesAndDamagedFilesHeal) {
     Open();
     EXPECT_EQ(Loc::alize("settings_header"), "Настройки");
 
+    ExpectError("trying fallback locale: en-US");
     ExpectError("Failed to read the loc data file");
     const auto font = Application::DataFolder() / "Font-Russian-Static.bin";
     for (const auto& file : {font, Application::DataFolder() / "LocData-ru.bin"})

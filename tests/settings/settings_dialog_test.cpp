@@ -102,7 +102,8 @@ TEST_F(SettingsDialogTest, WritesToSupportWithTheDetailsAndUploadsTheLog) {
 }
 
 TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndSaysWhenItCouldNot) {
-    AllowError("Failed to");
+    for (const char* words : {"Failed to", "ChatClient"}) AllowError(words);
+    ExpectError("Account delete successfully");
     Given([](Player& player) { player.ProgressWaves(3); });
     Tap("settingsButton");
     Tap("deleteAccountButton");

@@ -7,13 +7,16 @@ import board
 import bosses
 import brand
 import decoration
+import developer
 import effects
 import enemies
 import hud_icons
 import icons
 import items
 import keepsakes
+import portraits
 import power_ups
+import promotions
 import signs
 import stages
 import towers
@@ -21,9 +24,10 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, portraits):
     subject.draw(ART)
-for subject in (icons, signs, brand, village, hud_icons):
+for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
 for subject in (keepsakes, decoration):
     subject.draw(ART)
+developer.draw(ART)

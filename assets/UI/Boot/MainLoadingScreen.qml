@@ -10,9 +10,11 @@ MainLoadingScreen {
     opacity: phase === MainLoadingScreen.Loading ? 1 : 0
 
     Behavior on opacity {
+        enabled: screen.opacity > 0  // it comes back at once
+
         SequentialAnimation {
             NumberAnimation { duration: 1000; easing.type: Theme.moving }
-            ScriptAction { script: screen.DisableLoadingScreen() }
+            ScriptAction { script: if (screen.phase === MainLoadingScreen.Leaving) screen.DisableLoadingScreen() }
         }
     }
 
@@ -97,6 +99,13 @@ MainLoadingScreen {
         LabelFace { width: parent.width; text: screen.caption; lit: true; size: Theme.headingSize }
         ProgressBar { width: parent.width; value: screen.progress; text: screen.percent }
         LabelFace { width: parent.width; text: screen.currentTask; color: Theme.cream }
+        LabelFace {
+            objectName: "adLoadingText"
+            width: parent.width
+            visible: screen.isAdComing
+            text: screen.isAdComing ? Loc.alize("ad_loading_text") : ""
+            lit: true
+        }
     }
     LabelFace {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin }

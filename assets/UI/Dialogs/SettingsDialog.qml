@@ -135,7 +135,10 @@ SettingsDialog {
                 visible: privacy.isRequired
                 art: "Icons/Privacy"
                 text: Loc.alize("privacy_options_button")
-                onClicked: privacy.OnClicked()
+                onClicked: {
+                    privacy.OnClicked()
+                    dialog.Close()
+                }
 
                 PrivacyOptions { id: privacy }
             }
@@ -156,6 +159,7 @@ SettingsDialog {
             }
         }
         Note { objectName: "chatDebug"; visible: text; text: dialog.chatDebug }
+        DeveloperOnly { layout: "SettingsButton" }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }

@@ -1,6 +1,5 @@
 #include "ads/display/ad_presenters.h"
 
-#include <QScopeGuard>
 #include <QScopedValueRollback>
 
 #include "ads/mediation/ad_mediation_manager.h"
@@ -17,6 +16,7 @@
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
@@ -45,10 +45,8 @@ QCoro::Task<bool> Simulate(std::string header, std::string reason, std::string c
 // Whatever happens to the advert, the game is given back and the caller is answered.
 QCoro::Task<VideoAdDisplayResult> Present(AdKind kind, std::string viewId, std::string trigger) {
     const QScopedValueRollback busy(showing, Showing::Real);
-    const GameplayPause pause;
+    const AdvertSilence silence;
     const ShownLoadingScreen cover;
-    ServiceLocator::Sound->Mute();
-    const QScopeGuard unmute([] { ServiceLocator::Sound->Unmute(); });
     GameState::IsBeginningAd = true;
 
     VideoAdDisplayResult result = Failure(viewId, "display_error");
@@ -89,7 +87,12 @@ QCoro::Task<bool> DisplayNoVideoAlert(bool isSystemDialog) {
 
 }
 
+AdvertSilence::AdvertSilence() { ServiceLocator::Sound->Mute(); }
+AdvertSilence::~AdvertSilence() { ServiceLocator::Sound->Unmute(); }
+
 bool IsVideoAdRunning() { return showing == Showing::Real; }
+
+bool IsPlayerOccupied() { return showing != Showing::Nothing || ServiceLocator::UI->IsDialogOpen(); }
 
 void AddOutcomeProperties(StatsProps& props, const VideoAdDisplayResult& result) {
     props[StatsProp::ad_id] = result.ViewId;

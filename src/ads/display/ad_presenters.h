@@ -7,6 +7,7 @@
 #include "ads/mediation/video_ad_display_result.h"
 #include "player/features/ad_tuning.h"
 #include "runtime/logging/stats.h"
+#include "ui/gameplay_pause.h"
 
 // How a feature shows a full-screen advert. Meanwhile the battle stands, the sound is off and the loading
 // screen takes all touches. One advert runs at a time: a second request is answered at once, unsuccessfully.
@@ -32,8 +33,20 @@ struct SpawnInterstitial {
                                                    std::string uniqueId, std::string trigger);
 };
 
+// Holds the battle and the sound while it lives.
+class [[nodiscard]] AdvertSilence {
+public:
+    AdvertSilence();
+    ~AdvertSilence();
+
+private:
+    GameplayPause pause_;
+};
+
 // From the request for a real one until it is answered.
 bool IsVideoAdRunning();
+// With an advert, a dialog or a tutorial: nothing may come unasked.
+bool IsPlayerOccupied();
 
 // Adds to the properties of an attempt what came of it: where the advert was from, or why it didn't finish.
 void AddOutcomeProperties(StatsProps& props, const VideoAdDisplayResult& result);

@@ -43,13 +43,15 @@ bool AppOpenAd::CanShowAppOpenAd(double suspendedSeconds) const {
            AdTuningComponent::ShouldShow(Template).shouldShow;
 }
 
-QCoro::Task<> AppOpenAd::ShowAppOpenAdIfReady(double suspendedSeconds) {
+QCoro::Task<> AppOpenAd::ShowAppOpenAdIfReady(double suspendedSeconds) try {
     if (!CanShowAppOpenAd(suspendedSeconds)) co_return;
     reports_.LastViewId[AdKind::AppOpen] = NewGuid();
     over_ = {};
     AdMediation::Current().Show(AdKind::AppOpen,
                                 settings_.GetFirstEnabledMappedPlacement(AdPlacementAppOpen)->PlacementName);
     co_await over_.Task();
+} catch (const std::exception& error) {
+    log.Error("Failed to display app open ad ", error.what());
 }
 
 void AppOpenAd::OnEvent(const AdEvent& event) {

@@ -21,8 +21,8 @@ void TrackLevelComplete(const std::string& levelId) {
 }
 void TrackTutorialComplete() { TrackAxonEvent("tutorial_complete"); }
 void TrackGameShopEnter() { TrackAxonEvent("game_shop_enter"); }
-void TrackLogin(const std::string& method) { TrackAxonEvent("login", {{"method", method}}); }
-void TrackSignUp(const std::string& method) { TrackAxonEvent("sign_up", {{"method", method}}); }
+void TrackLogin(std::string_view method) { TrackAxonEvent("login", {{"method", std::string(method)}}); }
+void TrackSignUp(std::string_view method) { TrackAxonEvent("sign_up", {{"method", std::string(method)}}); }
 
 void TrackVirtualResourceTransaction(std::int64_t amount, const std::string& resourceType) {
     std::map<std::string, std::string> data{{"value", std::to_string(amount)}};

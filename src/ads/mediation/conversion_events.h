@@ -18,8 +18,8 @@ void TrackLevelComplete(const std::string& levelId);
 void TrackVirtualResourceTransaction(std::int64_t amount, const std::string& resourceType);
 void TrackTutorialComplete();
 void TrackGameShopEnter();
-void TrackLogin(const std::string& method);  // "email", "apple" or "facebook"
-void TrackSignUp(const std::string& method);
+void TrackLogin(std::string_view method);  // "email", "apple" or "facebook"
+void TrackSignUp(std::string_view method);
 void TrackPurchase(const std::string& itemId, double dollars);
 
 }

@@ -2,10 +2,10 @@
 
 #include "ads/mediation/ad_rules.h"
 #include "ads/mediation/ad_settings.h"
+#include "analytics/session_manager.h"
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_mediation.h"
 #include "platform/ads/ad_partners.h"
-#include "progression/session_manager.h"
 #include "runtime/environment.h"
 
 namespace Zedoza::Game {

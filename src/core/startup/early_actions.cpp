@@ -12,6 +12,7 @@
 #include "core/startup/parallel_dependency_executor.h"
 #include "platform/analytics/analytics_sdks.h"
 #include "presentation/font_manager.h"
+#include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -86,6 +87,8 @@ static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) 
     ServiceLocator::MOTDs->Init(reply.motds_configuration());
     ServiceLocator::UniversalGameConfiguration = std::make_shared<UniversalGameConfigurationManager>();
     ServiceLocator::UniversalGameConfiguration->Init(reply.universal_game_config());
+    ServiceLocator::XPromo = std::make_shared<XPromoManager>();
+    ServiceLocator::XPromo->Init(reply.x_promos_configuration());
 
     if (reply.instruments_configuration().empty())
         GameState::TraceMode =

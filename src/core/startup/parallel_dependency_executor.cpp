@@ -65,6 +65,10 @@ void ParallelDependencyExecutor::Begin(BaseDependencyAction& action) {
     inProgress_.push_back(&action);
     if (onProgress_) onProgress_(action, results_);
     action.StartTime = Now();
+    Run(action);
+}
+
+void ParallelDependencyExecutor::Run(BaseDependencyAction& action) {
     TaskExtensions::WrapErrors([](BaseDependencyAction& action) -> QCoro::Task<> {
         try {
             co_await action.Execute();
@@ -76,18 +80,24 @@ void ParallelDependencyExecutor::Begin(BaseDependencyAction& action) {
     }(action));
 }
 
-void ParallelDependencyExecutor::OnCompleted(BaseDependencyAction& action) {
+void ParallelDependencyExecutor::NoteCompleted(BaseDependencyAction& action) {
     std::erase(inProgress_, &action);
     action.CompleteTime = Now();
     results_.SuccessfulActions.push_back(&action);
     completed_.insert(typeid(action));
+}
 
+void ParallelDependencyExecutor::OnCompleted(BaseDependencyAction& action) {
+    NoteCompleted(action);
     const std::string name = action.FullName();
     const double elapsedMs = ToSeconds(action.CompleteTime - action.StartTime) * 1000;
     log.Info(name, " completed after ", elapsedMs, " ms ", results_.PercentageComplete());
     Trace::Log(Text("Init Complete - ", name, " Took ", elapsedMs, " ms"));
     Stats::Count(StatsAction::load_step_complete, StatsProp::action, name);
+    EndIfDone();
+}
 
+void ParallelDependencyExecutor::EndIfDone() {
     if (state_ == State::Running && queue_.empty() && inProgress_.empty()) End({});
 }
 
@@ -104,6 +114,20 @@ void ParallelDependencyExecutor::End(std::optional<StartupFailure> failure) {
     results_.Failure = std::move(failure);
     results_.EndTime = Now();
     ended_.SetResult(results_);
+}
+
+void FakeDependencyExecutor::Update() {
+    constexpr std::chrono::milliseconds TimePerTask{50};
+    for (BaseDependencyAction* action : std::vector(inProgress_))
+        if (Now() - action->StartTime >= TimePerTask) NoteCompleted(*action);
+    EndIfDone();
+    ParallelDependencyExecutor::Update();
+}
+
+void FakeDependencyExecutor::EndFakeLoad() {
+    for (BaseDependencyAction* action : std::vector(inProgress_)) NoteCompleted(*action);
+    for (BaseDependencyAction* action : std::exchange(queue_, {})) NoteCompleted(*action);
+    EndIfDone();
 }
 
 }

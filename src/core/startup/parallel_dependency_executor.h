@@ -39,16 +39,25 @@ public:
         std::function<void(const BaseDependencyAction& started, const DependencyExecutionResults&)>;
 
     ParallelDependencyExecutor() = default;
+    ParallelDependencyExecutor& operator=(ParallelDependencyExecutor&&) = default;
+    virtual ~ParallelDependencyExecutor() = default;
 
     void AddDependency(std::unique_ptr<BaseDependencyAction> action);
     QCoro::Task<DependencyExecutionResults> Execute(ProgressCallback onProgress = {});
-    void Update();
+    virtual void Update();
 
     void OnCompleted(BaseDependencyAction& action);
     void OnFailed(const BaseDependencyAction& action, const StartupFailure& failure);
 
 protected:
     explicit ParallelDependencyExecutor(std::size_t mostAtOnce) : mostAtOnce_(mostAtOnce) {}
+
+    virtual void Run(BaseDependencyAction& action);
+    void NoteCompleted(BaseDependencyAction& action);
+    void EndIfDone();
+
+    std::vector<BaseDependencyAction*> queue_;
+    std::vector<BaseDependencyAction*> inProgress_;
 
 private:
     enum class State { Waiting, Running, Ended };
@@ -59,8 +68,6 @@ private:
     void End(std::optional<StartupFailure> failure);
 
     std::vector<std::unique_ptr<BaseDependencyAction>> actions_;  // in the order in which they were added
-    std::vector<BaseDependencyAction*> queue_;
-    std::vector<BaseDependencyAction*> inProgress_;
     std::set<std::type_index> completed_;
     DependencyExecutionResults results_;
     ProgressCallback onProgress_;
@@ -72,6 +79,16 @@ private:
 // The same, one step at a time.
 struct DependencyExecutor : ParallelDependencyExecutor {
     DependencyExecutor() : ParallelDependencyExecutor(1) {}
+};
+
+// Goes through the steps for show, a moment each. It runs none of them and reports nothing.
+class FakeDependencyExecutor : public ParallelDependencyExecutor {
+public:
+    void Update() override;
+    void EndFakeLoad();  // completes all that is left
+
+private:
+    void Run(BaseDependencyAction&) override {}
 };
 
 }

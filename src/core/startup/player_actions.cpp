@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "ads/rewards/ad_ladder_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
@@ -12,6 +13,7 @@
 #include "core/startup/meta_game_managers.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
+#include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -111,6 +113,8 @@ static void BeginWith(std::shared_ptr<Player> player) {
     remote->LoadQuarvaneExperiments(GameState::ProductConfiguration->experiments,
                                     {player->Record(), *player, *player});
     remote->OnPlayerLoaded(*player->Experiments());
+    ServiceLocator::AdLadders->Init(*player);
+    ServiceLocator::XPromo->OnPlayerLoaded();
     Trace::Configure(Environment::AppId, player->Id(), Environment::Current->AppVersion.ToVersionString(),
                      GameState::TraceMode);
 }

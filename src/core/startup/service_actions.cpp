@@ -3,7 +3,9 @@
 #include "ads/consent/compliance_manager.h"
 #include "ads/display/main_ad_banner.h"
 #include "ads/mediation/ad_mediation_manager.h"
+#include "ads/mediation/conversion_events.h"
 #include "analytics/analytics_manager.h"
+#include "analytics/session_manager.h"
 #include "battle/board/game_board.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/player_command.h"
@@ -15,7 +17,7 @@
 #include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
-#include "progression/session_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
@@ -23,6 +25,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "schema/player/player.pb.h"
+#include "services/identity/user_account_manager.h"
 #include "services/social/push_notification_manager.h"
 #include "services/social/social_network_manager.h"
 #include "social/social_start.h"
@@ -40,7 +43,15 @@ QCoro::Task<> ComplianceInitDependencyAction::Execute() {
 QCoro::Task<> AdvertisingInitDependencyAction::Execute() {
     ServiceLocator::Ads = std::make_shared<AdMediationManager>();
     if (!co_await ServiceLocator::Ads->Init()) OnFailed("Ad Mediation Init Failed", PanicSolution::Restart);
+    ServiceLocator::UserAccountManager->TrackLogin = ConversionEvents::TrackLogin;
+    ServiceLocator::UserAccountManager->TrackSignUp = ConversionEvents::TrackSignUp;
     MainAdBanner::Create();
+    OnComplete();
+}
+
+QCoro::Task<> EarlyATTDependencyAction::Execute() {
+    if (const auto prompt = InterstitialPlanner::GetEarlyATTPrompt("Loading"))
+        co_await InterstitialPlanner::Display(*prompt);
     OnComplete();
 }
 

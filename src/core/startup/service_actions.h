@@ -68,7 +68,7 @@ struct RewardedUserDependencyAction : ReadyAtOnceDependencyAction {
 };
 
 // The system's question about tracking, while the loading screen is still up.
-struct EarlyATTDependencyAction : ReadyAtOnceDependencyAction {
+struct EarlyATTDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
         return After<IdentifyPlayerDependencyAction, SocialInitDependencyAction,
                      SubscriptionInitDependencyAction, LocalizationInitDependencyAction,
@@ -76,6 +76,7 @@ struct EarlyATTDependencyAction : ReadyAtOnceDependencyAction {
     }
     int TimeOutSeconds() const override { return NoTimeOut; }
     std::string GetDescription() const override { return SystemText("loading_early_att"); }
+    QCoro::Task<> Execute() override;
 };
 
 // The battle and the board that shows it, texts and all.

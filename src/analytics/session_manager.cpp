@@ -1,4 +1,4 @@
-#include "progression/session_manager.h"
+#include "analytics/session_manager.h"
 
 #include <algorithm>
 

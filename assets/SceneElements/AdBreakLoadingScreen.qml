@@ -1,0 +1,26 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import Zedoza.Game
+
+AdBreakLoadingScreen {
+    objectName: "adBreak"
+    showSeconds: 2
+
+    ScreenDim {}
+    ColumnLayout {
+        anchors.centerIn: parent
+        width: Theme.cardWidth
+        spacing: Theme.gap
+
+        LanternGlow {
+            Layout.alignment: Qt.AlignCenter
+            Layout.preferredWidth: 620
+            Layout.preferredHeight: 620
+
+            Picture { anchors.centerIn: parent; size: 300; art: "Icons/Video" }
+        }
+        LabelFace { text: Loc.alize("ad_break_header"); lit: true; size: Theme.titleSize }
+        LabelFace { text: Loc.alize("ad_break_body"); lit: true }
+    }
+}

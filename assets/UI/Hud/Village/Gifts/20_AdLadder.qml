@@ -1,0 +1,18 @@
+import QtQuick
+import UI.Hud
+import Zedoza.Game
+
+AdLadderHUDButton {
+    id: ladder
+
+    featureEtid: 49799
+
+    HudButton {
+        objectName: "adLadderButton"
+        art: "Hud/AdLadder"
+        caption: Loc.alize("hud_ad_ladder")
+        isCalling: ladder.hasFreeReward
+        eventButtonID: "ad_ladder"
+        onClicked: ladder.OnClicked()
+    }
+}

@@ -1,0 +1,97 @@
+#include "prompts/interstitial_planner.h"
+
+#include "ads/display/ad_presenters.h"
+#include "ads/mediation/ad_mediation_manager.h"
+#include "commands/ads/ad_tracking_commands.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "prompts/prompt_table.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+
+namespace Zedoza::Game {
+
+using Choice = InterstitialPlanner::Choice;
+using K = KnownETs;
+
+static float RealTime() { return static_cast<float>(DeviceClock::Current().SecondsSinceStart()); }
+
+Choice InterstitialPlanner::GetAutoHomeScenePrompt() {
+    return Choose("lobby_auto_pop", {K::SubscriberGrantList, K::FeatureLeagues, K::FeatureEvents},
+                  {K::FeatureXPromo, K::FeaturePushNotifications, K::FeatureFacebookConnect});
+}
+
+Choice InterstitialPlanner::GetLevelAutoPrompt() {
+    return Choose("level_auto", {K::AutoAutoMerge, K::FeatureEvents},
+                  {K::FeatureSubscriptionsRenewalInterstitial, K::FeatureSubscriptionsInterstitial,
+                   K::FeaturePushNotifications, K::FeatureFacebookConnect, K::FeatureRateApp,
+                   K::FeatureStarterBundlePrompt, K::InterstitialAdEtid});
+}
+
+Choice InterstitialPlanner::GetBuyPageClosedPrompt() {
+    return Choose("buy_page_closed", {K::SubscriberGrantList}, {});
+}
+
+Choice InterstitialPlanner::GetHomeSceneToLevelPrompt() {
+    return Choose("lobby_to_level", {K::SubscriberGrantList},
+                  {K::FeatureSubscriptionsRenewalInterstitial, K::FeatureSubscriptionsInterstitial,
+                   K::FeatureStarterBundlePrompt});
+}
+
+Choice InterstitialPlanner::GetLevelOverPrompt() { return Choose("level_over", {}, {K::InterstitialAdEtid}); }
+
+bool InterstitialPlanner::OnGlobalCooldown() { return RealTime() - LastPromptTime < GlobalCoolDownSeconds; }
+
+Choice InterstitialPlanner::Choose(const std::string& context, Prompts anyTime, Prompts afterCooldown) {
+    for (const std::int32_t prompt : anyTime)
+        if (Choice choice = GetPrompt(prompt, context)) return choice;
+    if (OnGlobalCooldown()) return {};
+    for (const std::int32_t prompt : afterCooldown)
+        if (Choice choice = GetPrompt(prompt, context)) return choice;
+    return {};
+}
+
+Choice InterstitialPlanner::GetPrompt(std::int32_t entityTemplateId, const std::string& context) {
+    const Prompt* prompt = FindPrompt(entityTemplateId);
+    if (!prompt) return {};
+    InterstitialResult result{.AdPrompt = {}, .Context = context, .EntityTemplateId = entityTemplateId};
+    result.AdPrompt = prompt->Check(result);
+    return result.AdPrompt.shouldShow ? Choice(result) : std::nullopt;
+}
+
+static void LogInterstitialPlannerPromptStat(const InterstitialResult& choice) {
+    using enum StatsProp;
+    StatsProps props{
+        {interstitial_planner_type, GameState::Player->GetEntityTemplateName(choice.EntityTemplateId)},
+        {interstitial_planner_context, choice.Context}};
+    if (const auto ads = ServiceLocator::Ads) {
+        props[is_interstitial_ready] = ads->IsInterstitialReady();
+        props[is_highcpm_interstitial_ready] = ads->IsHighCPMInterstitialReady();
+        props[is_rewarded_video_ready] = ads->IsRewardedAdReady();
+        props[is_highcpm_rewarded_video_ready] = ads->IsHighCPMRewardedAdReady();
+    }
+    Stats::Count(StatsAction::interstitial_planner_prompt, std::move(props));
+}
+
+QCoro::Task<bool> InterstitialPlanner::Display(InterstitialResult result, bool record) {
+    LogInterstitialPlannerPromptStat(result);
+    LastPromptTime = RealTime();
+    if (record)
+        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(
+            RecordForcedInterstitialViewedCommand::Create(result.PlacementId, result.EntityTemplateId)));
+    const Prompt* prompt = FindPrompt(result.EntityTemplateId);
+    if (!prompt) co_return false;
+    co_return co_await prompt->Open(result);
+}
+
+void InterstitialPlanner::PromptInterstitial(Choice (*moment)()) {
+    if (IsPlayerOccupied()) return;
+    if (const Choice choice = moment()) TaskExtensions::WrapErrors(Display(*choice));
+}
+
+void InterstitialPlanner::OnShopClosed() {
+    if (const Choice choice = GetBuyPageClosedPrompt()) TaskExtensions::WrapErrors(Display(*choice));
+}
+
+}

@@ -1,0 +1,129 @@
+#include <QQuickItem>
+
+#include "ads/advert_game.h"
+#include "ads/rewards/ad_ladder_dialog.h"
+#include "ads/rewards/ad_ladder_manager.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/service_locator.h"
+#include "ui/ui_manager.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct AdRewards : AdvertGame {
+    using Purse = std::pair<int, int>;  // gems, seeds
+
+    Purse Gained() {
+        const auto amount = [&](int etid) {
+            return ActivePlayer().GetResourceValue(etid, GameTime::Now(), false);
+        };
+        return {amount(KnownETs::PremiumCurrency) - before.first,
+                amount(KnownETs::UpgradeCurrency) - before.second};
+    }
+    void OpenInVillage(std::string_view button) {
+        OpenAtWave(30);
+        before = Gained();
+        Tap("villageButton");
+        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
+        WaitFor(button);
+        Picture("VillageAdRewards");
+        Tap(button);
+        Step(0.5);
+    }
+    void Rub(double from, double to) {  // shares of the card's height
+        const QQuickItem* foil = Find("scratchSurface");
+        const auto at = [foil](double x, double y) {
+            return foil->mapToScene({x * foil->width(), y * foil->height()}).toPoint();
+        };
+        for (double y = from; y <= to; y += 0.1) {
+            SendTouch(Touch::Press, at(0.02, y));
+            SendTouch(Touch::Move, at(0.98, y));
+            Step();
+            SendTouch(Touch::Release, at(0.98, y));
+        }
+    }
+
+    Purse before;
+};
+
+}
+
+TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
+    OpenInVillage("adLadderButton");
+    AdLadderDialog* dialog = nullptr;
+    for (QQuickItem* item = Find("ladderTimer"); !dialog; item = item->parentItem())
+        dialog = qobject_cast<AdLadderDialog*>(item);
+    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 24 h");
+
+    dialog->OnWatchAdClicked(3);
+    Tap("claimButton");
+    dialog->OnWatchAdClicked(0);  // a second tap on the free rung
+    Step(0.2);
+    EXPECT_EQ(Gained(), Purse(0, 20));
+    EXPECT_TRUE(ads.Shown.empty());
+
+    ads.Showing = Outcome::ClosedEarly;
+    Tap("claimButton");
+    WaitFor("okButton");
+    Tap("okButton");
+    EXPECT_EQ(Gained(), Purse(0, 20));
+
+    ads.Showing = Outcome::Watched;
+    for (int rung = 1; rung < 5; ++rung) {
+        Step(0.5);
+        Tap("claimButton", Row("ladderTiers", rung));
+        WaitUntil(
+            [&] { return Find("grantedMark", Find("ladderTiers")->parentItem()) && !dialog->IsBusy(); });
+        if (rung == 1) Step(3), Picture("AdLadder");
+    }
+    dialog->OnWatchAdClicked(5);
+    Step(0.5);
+    EXPECT_EQ(Gained(), Purse(40, 220));
+    EXPECT_EQ(ads.Shown.size(), 5u);
+    EXPECT_FALSE(Find("claimButton"));
+
+    std::vector<DateTime> reminders;
+    ServiceLocator::AdLadders->ScheduleLocalNotifs(
+        ActivePlayer(), [&](DateTime time, auto&&...) { reminders.push_back(time); });
+    ASSERT_EQ(reminders.size(), 1u);
+    PassTime(reminders[0] - GameTime::Now() - 2s);
+    EXPECT_FALSE(
+        ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
+    Step(3);
+    EXPECT_TRUE(ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
+    Tap("claimButton", Row("ladderTiers", 0));
+    EXPECT_EQ(Gained(), Purse(40, 240));
+}
+
+TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {
+    OpenInVillage("scratchCardButton");
+    Picture("ScratchCardLocked");
+    Rub(0.05, 1);
+    ads.Showing = Outcome::ClosedEarly;
+    Tap("scratchButton");
+    Step(1.5);
+    EXPECT_EQ(Gained(), Purse(0, 0));
+
+    ads.Showing = Outcome::Watched;
+    Tap("scratchButton");
+    WaitUntil([&] { return Shows("Rub all the foil away"); });
+    const Purse prize = Gained();
+    EXPECT_FALSE(IsOnScreen("closeButton") || IsOnScreen("scratchButton"));
+    Rub(0.05, 0.5);
+    Picture("ScratchCardRubbed");
+    EXPECT_FALSE(Find("winningPrize"));
+
+    Rub(0.55, 1);
+    const auto cells = Find("prizeGrid")->childItems();
+    EXPECT_EQ(cells.size(), 9);
+    EXPECT_EQ(std::ranges::count(cells, "winningPrize", &QObject::objectName), 3);
+    EXPECT_EQ(Read("winningPrize"), Text(prize.first + prize.second));
+    Picture("ScratchCardWon");
+    WaitUntil([&] { return TopDialog().empty(); });
+    EXPECT_EQ(Gained(), prize);
+}
