@@ -1,5 +1,6 @@
 #include "progression/reminder_schedule.h"
 
+#include "ads/rewards/ad_ladder_manager.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "platform/notifications/local_notif_manager.h"
@@ -80,6 +81,7 @@ void DoFullSchedule() {
     notifs->ClearAllScheduledLocalNotifs();
     ScheduleSubscriberRewards(player, *notifs);
     notifs->ScheduleLocalNotificationHours(24, Body("retention_24h"));
+    ServiceLocator::AdLadders->ScheduleLocalNotifs(player, schedule);
     ServiceLocator::RegeneratingResourceManager->ScheduleLocalNotifications(schedule);
     ScheduleOfflineCoinsNotifications(player, *notifs);
     ScheduleChestUnlockNotifications(player, *notifs);

@@ -12,7 +12,7 @@ MOTDDialog {
         closes: dialog
 
         PageCarousel {
-            implicitHeight: 1200
+            implicitHeight: 1300
             shouldLoop: false
             onActiveIndexChanged: index => dialog.ActiveIndexChanged(index)
 

@@ -21,7 +21,7 @@ RateAppSoftPromptDialog {
         title: Loc.alize("rate_app_header_text", { appName: dialog.appName })
         closes: dialog
 
-        Picture { art: "Icons/AppIcon"; size: 280 }
+        Picture { art: "Icons/Heart"; size: 240 }
         Item {
             Layout.fillWidth: true
             implicitHeight: Math.max(rateGroup.implicitHeight, feedbackGroup.implicitHeight)

@@ -83,7 +83,7 @@ SafeFrame {
                         Icon { Layout.alignment: Qt.AlignCenter; templateId: tile.item.iconEtid; size: 160 }
                         ValueLabel { text: tile.item.amountText || tile.item.discountText; size: Theme.buttonSize }
                     }
-                    Badge { visible: tile.item.timerText !== ""; text: tile.item.timerText; tone: Theme.calm }
+                    Badge { anchors.topMargin: -36; visible: tile.item.timerText !== ""; text: tile.item.timerText; tone: Theme.calm }
                 }
             }
         }

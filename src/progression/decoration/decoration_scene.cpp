@@ -1,5 +1,6 @@
 #include "progression/decoration/decoration_scene.h"
 
+#include "commands/progression/task_commands.h"
 #include "content/templates/components.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -86,6 +87,8 @@ ScreenTask DecorationScene::PlayCompletions() {
 }
 
 ScreenTask DecorationScene::CompleteWorldIfDone() {
+    if (!DecorationWorldCompletedCommand::CanComplete(*GameState::Player, worldEtid_)) co_return;
+    co_await Delay(800ms);  // for a look at the finished world
     if (ServiceLocator::UI->IsLoadingScene()) co_return;
     const auto rewards = co_await ServiceLocator::Task->CompleteWorld(worldEtid_);
     if (!rewards) co_return;
