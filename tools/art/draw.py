@@ -8,6 +8,7 @@ import bosses
 import brand
 import decoration
 import developer
+import contests
 import effects
 import enemies
 import hud_icons
@@ -31,3 +32,4 @@ for subject in (icons, signs, brand, village, hud_icons, promotions):
 for subject in (keepsakes, decoration):
     subject.draw(ART)
 developer.draw(ART)
+contests.draw(ART)

@@ -7,6 +7,8 @@
 #include "progression/regenerating_resource_manager.h"
 #include "runtime/service_locator.h"
 #include "shop/offers/piggy_bank_manager.h"
+#include "social/events/game_event_manager.h"
+#include "social/events/team_event_manager.h"
 
 namespace Zedoza::Game {
 
@@ -21,10 +23,12 @@ void CreateMetaGameManagers() {
     ServiceLocator::PiggyBank = std::make_shared<PiggyBankManager>();
     Create(ServiceLocator::RegeneratingResourceManager);
     Create(ServiceLocator::SeasonalAchievements);
+    Create(ServiceLocator::TeamEventManager);
     Create(ServiceLocator::Task);
 }
 
 void StartMetaGame(bool isNewDay) {
+    ServiceLocator::SeasonalAchievements->Events = ServiceLocator::Events;
     ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
     DailyBonus::UpdateAllIfRequired();
     ServiceLocator::Achievements->OnRemoteConfigUpdated();
