@@ -74,11 +74,6 @@ Release ReadRelease(const fs::path& folder) {
     for (const std::string_view environment : Environments)
         release.files[Text("/Manifests/", environment, "/manifest-android-", release.version, ".bytes")] =
             manifest.SerializeAsString();
-
-    if (fs::exists(folder / "Pictures"))
-        for (const fs::directory_entry& file : fs::directory_iterator(folder / "Pictures"))
-            release.files["/Pictures/" + file.path().filename().string()] =
-                GameFile::ReadAllText(file.path());
     return release;
 }
 
@@ -93,7 +88,6 @@ void AddContent(Router& router, const fs::path& folder) {
     };
     router.AddResource("GET /Manifests", read);
     router.AddResource("GET /Assets", read);
-    router.AddResource("GET /Pictures", read);
     router.Extend("/Discover", [release](Call&, Json& reply) {
         reply["appDetails"]["appConfiguration"]["Android"]["defaultManifestVersion"] = release->version;
     });

@@ -16,7 +16,7 @@ static void AddToDiscovery(Call& call, Json& reply) {
         {{"Template", "Image"},
          {"Header", "A garden of your own"},
          {"Body", "Hold the path long enough, and the old garden is yours to mend."},
-         {"ImageUrl", "https://" + call.site.host + "/Pictures/garden.png"}},
+         {"ImageUrl", "https://" + call.site.host + "/Promotions/Garden.png"}},
         {{"Template", "Body"},
          {"Header", "Tell us what you think"},
          {"Body", "A wave that is too hard, a tower that you miss? Write to us: we read every letter."},

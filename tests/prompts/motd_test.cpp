@@ -50,6 +50,16 @@ TEST_F(MessageTest, AGiftWaitsAtEachStartUntilItIsClaimedOnce) {
     EXPECT_FALSE(MOTDDialog::ShouldDisplay());
 }
 
+TEST_F(MessageTest, OneOfLiveOperationsComesLastAndLivesAsLongAsItsInstance) {
+    SetBackend(
+        {.liveOps = R"([{"UniqueId": 42, "StartsOn": 1767000000, "EndsOn": 1767229200, "TemplateName": "News",
+        "Configuration": {"Effects": [{"EffectType": "MOTD", "MOTD": {"Template": "Body", "AlwaysLive": true}}]}}])"});
+    Open();
+    EXPECT_EQ(ServiceLocator::MOTDs->GetRelevantMOTDs().back().Id, 300'000'042);
+    PassTime(std::chrono::hours(2));
+    EXPECT_LT(ServiceLocator::MOTDs->GetRelevantMOTDs().back().Id, 300'000'000);
+}
+
 TEST_F(MessageTest, SixShowAtMostAndOnlySafeAddressesOpen) {
     Open();
     MOTDManager& manager = *ServiceLocator::MOTDs;

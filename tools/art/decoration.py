@@ -71,4 +71,4 @@ def draw(art):
     marker(BRASS).save(art / "Decoration/MarkerReady.svg")
     for name, world in WORLDS.items():
         draw_world(art, name, world)
-    draw_news(art.parents[1] / "gamedata/pictures/garden.png")
+    draw_news(art / "Promotions/Garden.png")
