@@ -10,6 +10,7 @@ void AddMessages(Router& router);
 void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
+void AddShop(Router& router);
 void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
@@ -30,6 +31,7 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddAdverts(router);
     AddIdentity(router);
     AddStorage(router);
+    AddShop(router);
     AddReports(router);
 
     AddProfiles(router);

@@ -37,6 +37,7 @@
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
 #include "services/discovery/motd_manager.h"
+#include "shop/store/iap_manager.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
@@ -73,6 +74,7 @@ static void OnLocaleChosen(const std::string& locale, const std::string& oldLoca
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
     RateApp = std::make_shared<AndroidRateAppManager>();
+    IapManager = IIAPManager::Create();
     ViewEvents = std::make_shared<ViewEventBus>();
     Adjust = std::make_shared<AdjustManager>();
     Adjust->Init();

@@ -67,7 +67,7 @@ TEST_F(SettingsDialogTest, ConnectsTheSocialNetworkAndTellsOnlyOfRealFailures) {
     DesktopForm<DesktopSocialNetwork>().PlayerAgrees = true;
     SetBackend({.losesRequestsOf = "/Social/SocialNetwork"});
     Tap("connectButton");
-    WaitUntil([this] { return Shows("We couldn't connect"); });
+    WaitUntil([this] { return Shows("Not connected"); });
     PressBack();
 
     SetBackend({});

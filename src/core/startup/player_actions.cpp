@@ -11,6 +11,7 @@
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
+#include "core/startup/tutorial_setup.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "prompts/cross_promotion/x_promo.h"
@@ -32,6 +33,7 @@
 #include "services/identity/persistent_data_path_storage_driver.h"
 #include "services/identity/user_account.h"
 #include "services/identity/user_account_manager.h"
+#include "services/links/promo_code_manager.h"
 #include "services/storage/save_state_manager.h"
 #include "services/storage/storage_manager.h"
 #include "settings/account_deleted_dialog.h"
@@ -140,6 +142,9 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        ServiceLocator::PromotionCodeManager = std::make_shared<Services::PromoCodes::PromoCodeManager>(
+            ServiceLocator::UserAccountManager->Session());
+        CreateUXScriptManager();
         CreateMetaGameManagers();
         ServiceLocator::MOTDs->OnPlayerLoaded();
         AdjustManager::BindAdvertisingIdIfAvailable();

@@ -1,0 +1,116 @@
+#include "ads/advert_game.h"
+#include "commands/battle/wave_commands.h"
+#include "content/templates/known_ets.h"
+#include "platform/ads/desktop_ad_partners.h"
+#include "platform/social_network/desktop_social_network.h"
+#include "player/features/ad_tuning.h"
+#include "player/player.h"
+#include "player/rules/subscriptions.h"
+#include "prompts/interstitial_planner.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
+#include "ui/dialogs/alert_dialog.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Planner : AdvertGame {
+    Planner() { ads.Unanswered.erase(AdKind::Interstitial); }
+
+    void Begin(int wave) {
+        OpenAtWave(wave);
+        AllowPrompts();
+    }
+    static bool IsDue(std::int32_t prompt) {
+        return InterstitialPlanner::GetPrompt(prompt, "test").has_value();
+    }
+    static void Show(std::int32_t prompt) {
+        TaskExtensions::WrapErrors(InterstitialPlanner::Display({{true, "test"}, "test", prompt}));
+    }
+    // What the moment after a wave brings; whatever it opens is closed again.
+    std::string Interruption() {
+        const std::size_t adverts = ads.Shown.size();
+        InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
+        Step(0.3);
+        const std::string dialog = TopDialog();
+        WaitUntil([&] {
+            if (!TopDialog().empty()) PressBack();
+            Step(0.3);
+            return TopDialog().empty();
+        });
+        return ads.Shown.size() > adverts ? "advert" : dialog;
+    }
+};
+
+}
+
+TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {
+    struct Case {
+        const char* name;
+        std::string remoteConfig;
+        std::optional<std::string> adFrequency;
+        std::optional<std::chrono::seconds> interval;  // none: never
+    };
+    const std::string buckets =
+        R"("LowProgression": {"Steps": 9, "Interval": 1}, "HighProgression": {"Steps": 9, "Interval": 1},
+        "MediumEngagement": {"Steps": 9, "Interval": 1}, "HighEngagement": {"Steps": 9, "Interval": 1},
+        "LowEngagement": {"Steps": 9, "Interval": 100})";
+    const std::string all = buckets + R"(, "MediumProgression": {"Steps": 10, "Interval": 200})";
+    const auto frequency = [](const std::string& sets) {
+        return R"({"AdFrequency": {"Buckets": {"Default": {)" + sets + "}}}}";
+    };
+    ExpectError("Disabling runtime ads");
+    OpenAtWave(24);
+    for (
+        const Case& c : std::initializer_list<Case>{
+            {"first experiment", R"({"interstitial_frequency_tw_01": {"intVal": 1}})", {}, 120s},
+            {"the second wins",
+             R"({"interstitial_frequency_tw_01": {"intVal": 1}, "interstitial_frequency_tw_02": {"intVal": 2}})",
+             {},
+             60s},
+            {"a group without", R"({"interstitial_frequency_tw_02": {"intVal": 1}})", {}, {}},
+            {"the bucket with more steps", "{}", frequency(all), 200s},
+            {"the country's own", "{}",
+             frequency(all + R"(}, "US": {"LowEngagement": {"Steps": 11, "Interval": 150})"), 150s},
+            {"a bucket is missing: the template's", "{}", frequency(buckets), 360s}}) {
+        SCOPED_TRACE(c.name);
+        SetBackend({.remoteConfig = c.remoteConfig, .adFrequency = c.adFrequency});
+        Restart();
+        Show(KnownETs::InterstitialAdEtid);
+        Step(0.2);
+        PassTime(c.interval.value_or(1h) - 2s);
+        EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid));
+        PassTime(3s);
+        EXPECT_EQ(IsDue(KnownETs::InterstitialAdEtid), c.interval.has_value());
+    }
+}
+
+TEST_F(Planner, TheInvitationToConnectTellsOfItsOutcomeAndTheOneToTrackingPassesItOn) {
+    Begin(30);
+    auto& network = DesktopForm<DesktopSocialNetwork>();
+    for (const bool agrees : {false, true}) {
+        ASSERT_TRUE(IsDue(KnownETs::FeatureFacebookConnect));
+        network.PlayerAgrees = agrees;
+        TaskExtensions::WrapErrors(
+            InterstitialPlanner::Display({{}, "test", KnownETs::FeatureFacebookConnect}, false));
+        if (agrees) Step(0.5), Picture("ConnectPrompt");
+        Tap("okButton");
+        WaitUntil([&] { return TopDialog().empty(); });
+    }
+    EXPECT_FALSE(IsDue(KnownETs::FeatureFacebookConnect));
+
+    ExpectError("EXECUTE ATT");
+    RecordCounts();
+    Show(KnownETs::FeatureATT);
+    Picture("TrackingPrompt");
+    Tap("confirmButton");
+    WaitUntil([&] { return !Counted(StatsAction::att_result).empty(); });
+    Show(KnownETs::FeatureATT);
+    PressBack();
+    EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().IsTrackingEnabled, false);
+    EXPECT_EQ(Counted(StatsAction::att_prompt_soft_cancel).size(), 1u);
+}
