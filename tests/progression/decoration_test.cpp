@@ -60,6 +60,11 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
         EXPECT_EQ(Row("worlds", row++)->property("standing").toString(), standing);
     EXPECT_TRUE(Shows("9/9", Row("worlds", 0)));
     EXPECT_TRUE(IsOnScreen("Wreck", Row("worlds", 1)));
+    PressBack();
+    Step();
+
+    Tap(Row("tasks", 0));
+    WaitForDialog("ShopDialog");
 }
 
 TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {

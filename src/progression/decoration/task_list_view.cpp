@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -66,6 +67,7 @@ void TaskListView::OnClicked(int taskEtid) {
     const auto manager = ServiceLocator::Task;
     if (manager->CanTaskBeCompleted(taskEtid))
         TaskExtensions::WrapErrors(manager->CompleteTask(taskEtid, false));
+    else TaskExtensions::WrapErrors(ShopDialog::Display(ShoppingContext::Coins));
 }
 
 }
