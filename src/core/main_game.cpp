@@ -51,6 +51,7 @@
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
@@ -115,6 +116,7 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     deepLinks_.Activate();
     adsReady_ =
         AdMediationManager::OnReady.Subscribe([this] { TaskExtensions::WrapErrors(ShowAppOpenAd(false)); });
+    shopClosings_ = ShopDialog::OnShopClosed.Subscribe(InterstitialPlanner::OnShopClosed);
     TaskExtensions::WrapErrors(BeginLoad());
 }
 

@@ -3,13 +3,13 @@
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/social_network/desktop_social_network.h"
-#include "player/features/ad_tuning.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
-#include "schema/player/player.pb.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 
 using namespace Zedoza;
@@ -46,6 +46,58 @@ struct Planner : AdvertGame {
     }
 };
 
+}
+
+TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) {
+    Begin(38);
+    PassTime(2min);
+    TaskExtensions::WrapErrors(AlertDialog::Display("In the way", ""));
+    EXPECT_EQ(Interruption(), "AlertDialog");
+
+    for (const char* prompt :
+         {"SubscriptionSignup", "FacebookConnectPromptDialog", "StarterBundlePromptDialog", "advert"}) {
+        const std::string shown = Interruption();
+        EXPECT_TRUE(shown.starts_with(prompt)) << shown << " in place of " << prompt;
+        PassTime(35s);
+        EXPECT_EQ(Interruption(), "");
+        PassTime(10s);
+    }
+    EXPECT_EQ(Interruption(), "");
+
+    // The first wave that ends without a dialog of its own brings the next.
+    PassTime(8min);
+    for (int waves = 0; waves < 4 && ads.Shown.size() == 1; ++waves) {
+        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(WaveCompleteCommand::Create()));
+        Step(1);
+        if (TopDialog().empty()) continue;
+        Interruption();
+        EXPECT_EQ(ads.Shown.size(), 1u);
+    }
+    EXPECT_EQ(ads.Shown.size(), 2u);
+}
+
+TEST_F(Planner, ASubscriberGetsRewardsButNoAdvertsAndIsAskedToRenewAfterTheLapse) {
+    Given([](Player& player) {
+        player.ProgressWaves(38);
+        const auto plan =
+            player.GetEntityTemplateByNameThisIsExpensive("e_iap_subscription_01")->entity_template_id();
+        ActivateSubscription(player, plan, "receipt", GameTime::Now() + 72h, GameTime::Now());
+    });
+    Interruption();
+    PassTime(25h);
+    ShopDialog::OnShopClosed.Raise();  // still on cooldown
+    EXPECT_EQ(Interruption(), "SubscriberRewardsDialog");
+    EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid) || IsDue(KnownETs::FeatureSubscriptionsInterstitial) ||
+                 IsDue(KnownETs::SubscriberGrantList));
+
+    PassTime(72h);
+    Restart();
+    Interruption();
+    AllowPrompts();
+    PassTime(1min);
+    AllowError("Offering account renewal");
+    EXPECT_EQ(Interruption(), "RenewSubscriptionDialog");
+    EXPECT_TRUE(IsDue(KnownETs::InterstitialAdEtid));
 }
 
 TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {
