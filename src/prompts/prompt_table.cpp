@@ -9,6 +9,7 @@
 #include "player/rules/subscriptions.h"
 #include "prompts/ad_prompts.h"
 #include "prompts/auto_merge_unlocked_dialog.h"
+#include "prompts/contest_prompts.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/cross_promotion/x_promo_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
@@ -128,6 +129,9 @@ QCoro::Task<bool> OpenRenewal(const InterstitialResult&) {
 constexpr Prompt Prompts[] = {
     {KnownETs::InterstitialAdEtid, GetAdPrompt, DoAdPrompt},
     {KnownETs::HighCpmInterstitialAdEtid, GetHighCpmAdPrompt, DoAdPrompt},
+    {KnownETs::FeatureEvents, GetEventRewards, OpenEventRewards},
+    {KnownETs::FeatureLeagues, GetLeagueRewardsPrompt, OpenLeagueRewards},
+    {KnownETs::FeatureLeaguesTutorialPrompt, GetLeagueRewardsTutorialPrompt, OpenLeagueTutorial},
     {KnownETs::AutoAutoMerge, GetAutoMergeUnlockedDialog, Open<AutoMergeUnlockedDialog::Display>},
     {KnownETs::FeatureATT, Never, DoAttPrompt},
     {KnownETs::FeaturePushNotifications, GetPushNotificationInterstitial,

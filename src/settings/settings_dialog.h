@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "social/profile/shown_profile.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
@@ -17,12 +18,13 @@ class SettingsDialog : public BaseDialog {
     Q_PROPERTY(bool isAutoMergeOn READ IsAutoMergeOn NOTIFY changed)
     Q_PROPERTY(QString playerId READ PlayerId CONSTANT)
     Q_PROPERTY(QString appVersion READ AppVersion CONSTANT)
-    SHOWN(QString, screenName);
+    SHOWN(ShownProfile, profile);
     SHOWN(QString, score);
     SHOWN(QString, language);
     SHOWN(QString, chatDebug);  // empty but for developers
     SHOWN(bool, offersAutoMerge);
     SHOWN(bool, offersSocialNetwork);
+    SHOWN(bool, offersPromoCodes);
 
 public:
     static QCoro::Task<> Display();
@@ -44,6 +46,8 @@ public:
     Q_INVOKABLE void OnMusicMutedIconClicked();
     Q_INVOKABLE void OnHapticsOnClicked();
     Q_INVOKABLE void OnHapticsOffClicked();
+    Q_INVOKABLE void OnProfileClicked();
+    Q_INVOKABLE void OnEditProfileClicked();
     Q_INVOKABLE void OnAutoMergeOnClicked();
     Q_INVOKABLE void OnAutoMergeOffClicked();
 
@@ -51,6 +55,10 @@ public:
     Q_INVOKABLE void OnSupportButtonClicked() { WriteToSupport(); }
     Q_INVOKABLE void OnFacebookConnectClicked() { ConnectSocialNetwork(); }
     Q_INVOKABLE void OnDeleteAccountClicked() { ConfirmDeletion(); }
+    Q_INVOKABLE void OnPromotionCodeClicked();
+    // This game's layout has no button for these two.
+    Q_INVOKABLE void OnRestorePurchasesClicked();
+    Q_INVOKABLE void OnSubscriptionInformationClicked();
 
 protected:
     void OnClosing() override;

@@ -63,7 +63,7 @@ GameScene {
             WaveCheer {
                 id: cheer
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 440
+                y: 560  // clear of the boosters
             }
         }
 

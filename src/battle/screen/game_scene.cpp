@@ -34,6 +34,7 @@
 #include "shop/offers/offer_promo.h"
 #include "ui/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
+#include "ui/scenes/scene_bindings.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
@@ -115,6 +116,7 @@ void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
 
 // A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
+    if (SceneBindings::Instance()->findChild<ShopDialog*>()) return;  // which shows its own
     if (!shopMenu_ || !shopMenu_->IsOpen()) {
         lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
         return;
