@@ -13,6 +13,7 @@
 #include "core/main_loading_screen.h"
 #include "play/quiet_adverts.h"
 #include "player/player.h"
+#include "prompts/village_greeting.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -42,6 +43,7 @@ private:
 }
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
+    VillageGreeting::IsSilent = true;
     KeepAdvertsQuiet();
 }
 
