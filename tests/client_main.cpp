@@ -1,7 +1,9 @@
 #include <QGuiApplication>
+#include <QLocale>
 #include <gtest/gtest.h>
 
 #include "platform/sdk.h"
+#include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
 #include "runtime/settings.h"
@@ -17,7 +19,11 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
-    AfterEachTest([settings = Settings::Current()] {
+    Device::Current().locale.clear();  // else the game would speak this machine's language
+    QLocale::setDefault(QLocale::c());
+    AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
+        Device::Current() = device;
+        QLocale::setDefault(QLocale::c());
         Settings::Current() = settings;
         FilledSlots::EmptyAll();
         Game::EndSdks();

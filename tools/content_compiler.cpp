@@ -1,4 +1,4 @@
-// Compiles the authored game and its English texts: content_compiler FOLDER IDS RELEASE
+// Compiles the authored game with its texts and fonts: content_compiler FOLDER IDS RELEASE
 // IDS is the table of the templates' ids, or the address of the service that assigns them. RELEASE is the
 // folder that the content host serves.
 #include <QCoreApplication>
@@ -7,11 +7,43 @@
 
 #include "common/files/game_file.h"
 #include "content/build/entity_template_compiler.h"
+#include "content/build/translation_compiler.h"
 #include "runtime/logging/logger.h"
+#include "runtime/resources.h"
 #include "runtime/texts/baked_texts.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
+
+namespace fs = std::filesystem;
+
+// Each folder beside the English sheets is a language. Untranslated/ lists what each of them lacks.
+static void WriteTexts(const fs::path& release) {
+    const auto write = [&](const schema::LocalizationSet& texts) {
+        GameFile::WriteAllText(release / Text("CompiledLocalization/Localization-", texts.locale(), ".bin"),
+                               texts.SerializeAsString());
+    };
+    const auto english = ReadAllBakedTexts();
+    write(*english);
+    for (const fs::directory_entry& folder : fs::directory_iterator(ResourceRoot() / "Localization")) {
+        if (!folder.is_directory()) continue;
+        const std::string locale = folder.path().filename();
+        const Translation translation =
+            CompileTranslation(locale, *ReadAllBakedTexts("Localization/" + locale), *english);
+        write(translation.texts);
+        GameFile::WriteAllText(release / "Untranslated" / (locale + ".txt"), translation.gaps);
+    }
+}
+
+// fonts/Russian/Static.ttf becomes LanguageFonts/Russian-Static.bin.
+static void CopyFonts(const fs::path& fonts, const fs::path& release) {
+    for (const fs::path& font : FileUtils::GatherFiles(fonts))
+        if (font.extension() == ".ttf" || font.extension() == ".otf")
+            GameFile::WriteAllText(
+                release / "LanguageFonts" /
+                    Text(font.parent_path().filename().string(), "-", font.stem().string(), ".bin"),
+                GameFile::ReadAllText(font));
+}
 
 int main(int argc, char** argv) {
     if (argc != 4) {
@@ -24,8 +56,8 @@ int main(int argc, char** argv) {
     if (!content) return 1;
     const std::filesystem::path release(argv[3]);
     EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
-    GameFile::WriteAllText(release / "CompiledLocalization/Localization-en-US.bin",
-                           ReadAllBakedTexts()->SerializeAsString());
+    WriteTexts(release);
+    CopyFonts(std::filesystem::path(argv[1]) / "fonts", release);
     // Whoever built the game, everybody may play it.
     using enum std::filesystem::perms;
     for (const std::filesystem::path& file : FileUtils::GatherFiles(release))

@@ -79,8 +79,9 @@ HttpReply Router::Answer(const HttpRequest& request) {
     const HttpReply outage{.status = 503};
     if (site_.behaviour.isDown) return outage;
 
-    const std::string segment = request.path.substr(0, request.path.find('/', 1));
-    if (const auto resource = resources_.find(request.method + " " + segment); resource != resources_.end())
+    const std::string kind = request.method + " " + request.path.substr(0, request.path.find('/', 1));
+    if (kind == site_.behaviour.losesRequestsOf) return outage;
+    if (const auto resource = resources_.find(kind); resource != resources_.end())
         return Serve(resource->second, request);
 
     const std::string action = ActionOf(request);

@@ -26,6 +26,7 @@ struct Section {
 constexpr Section Sections[] = {
     {"Data", ""},
     {"CompiledLocalization", "Localization/CompiledLocalization/"},
+    {"LanguageFonts", "LanguageFonts/"},
 };
 
 constexpr std::string_view Environments[] = {"prod", "dev"};

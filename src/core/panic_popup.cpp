@@ -37,6 +37,10 @@ void PanicPopup::Show(const StartupFailure& failure) {
     emit changed();
 }
 
+bool PanicPopup::HasSecondaryAction() const {
+    return solution_ == PanicSolution::Restart && !GameConstants::IsReleaseBuild;
+}
+
 void PanicPopup::OnActionClicked() {
     if (IsUpdate()) MainGame::Instance()->GoToStore();
     else MainGame::Instance()->Restart();

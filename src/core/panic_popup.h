@@ -15,11 +15,13 @@ class PanicPopup : public QQuickItem {
     Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)  // empty: nothing has happened
     Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
     Q_PROPERTY(bool isUpdate READ IsUpdate NOTIFY changed)
+    Q_PROPERTY(bool hasSecondaryAction READ HasSecondaryAction NOTIFY changed)  // developers start over
     Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)  // empty: no way out
 
 public:
     void Show(const StartupFailure& failure);
     bool IsUpdate() const { return solution_ == PanicSolution::Update; }
+    bool HasSecondaryAction() const;
     Q_INVOKABLE void OnActionClicked();
 
 signals:

@@ -1,3 +1,4 @@
+#include <QLocale>
 #include <QQmlEngine>
 #include <algorithm>
 
@@ -18,6 +19,7 @@
 #include "presentation/asset_manager.h"
 #include "presentation/font_manager.h"
 #include "presentation/haptics_manager.h"
+#include "presentation/locale_utils.h"
 #include "presentation/localization_manager.h"
 #include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_engine.h"
@@ -25,6 +27,7 @@
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
@@ -50,8 +53,15 @@ static bool IsLocaleOffered(const std::string& locale) {
            });
 }
 
-static void FollowLocale(const std::string& locale, const std::string& oldLocale) {
-    QmlEngine().setUiLanguage(QString::fromStdString(locale));
+// Numbers and dates are written as on the device, or as in the game's language where the device has none.
+static void FollowLocale(const std::string& locale) {
+    const std::string& device = Device::Current().locale;
+    QLocale::setDefault(QLocale(QString::fromStdString(device.empty() ? locale : device)));
+    QmlEngine().setUiLanguage(QString::fromStdString(LocaleUtils::MapOneSkyLocaleToEngineLocale(locale)));
+}
+
+static void OnLocaleChosen(const std::string& locale, const std::string& oldLocale) {
+    FollowLocale(locale);
     AppIconManager::Current().UpdateAppIconBasedOnLocale(locale, oldLocale);
 }
 
@@ -66,7 +76,8 @@ void ServiceLocator::Bootstrap() {
     AssetManager = std::make_shared<class AssetManager>();
     ImageCache = std::make_shared<class ImageCache>(Application::DataFolder());
     Preferences = std::make_shared<PlayerPreferencesManager>();
-    Preferences->OnLocaleSet = FollowLocale;
+    Preferences->OnLocaleSet = OnLocaleChosen;
+    FollowLocale(Preferences->Locale());
     Sound = std::make_shared<SoundManager>();
     Sound->Init();
     Requests = std::make_shared<HttpRequestManager>();

@@ -1,9 +1,15 @@
 #include "presentation/font_manager.h"
 
+#include <QFile>
 #include <QFont>
 #include <QFontDatabase>
+#include <QHash>
 #include <array>
 
+#include "common/files/game_file.h"
+#include "content/archive/manifest_manager.h"
+#include "runtime/application.h"
+#include "runtime/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 
@@ -24,16 +30,52 @@ constexpr std::array FontFolders{
     FontFolder{"ru", "Russian"},
 };
 
-QStringList AddFont(const std::filesystem::path& file) {
-    return QFontDatabase::applicationFontFamilies(
-        QFontDatabase::addApplicationFont(QString::fromStdString(file.string())));
+constexpr std::string_view LanguageFontsFolder = "Assets/Art/UI/Fonts/LanguageFonts/";
+
+std::string KeyOf(std::string_view folder, std::string_view font) {
+    return folder.empty() ? "" : Text(LanguageFontsFolder, folder, "/", font, ".asset");
 }
 
-std::string FontPath(std::string_view folder) { return Text("Fonts/LanguageFonts/", folder, "/Static"); }
+// How the content host and the device name it: "Russian-Static".
+std::string NameOf(std::string_view key) {
+    return QString::fromUtf8(key)
+        .remove(LanguageFontsFolder.data())
+        .remove(".asset")
+        .replace('/', '-')
+        .toStdString();
+}
 
-std::optional<std::filesystem::path> FindFont(std::string_view folder) {
-    const auto file = FindResource(FontPath(folder), ".otf");
-    return file ? file : FindResource(FontPath(folder), ".ttf");
+std::filesystem::path FileOf(std::string_view key) {
+    return Application::DataFolder() / Text("Font-", NameOf(key), ".bin");
+}
+
+QCoro::Task<bool> Download(std::string key, bool force) {
+    const std::string name = NameOf(key);
+    const auto address = [name](const ApplicationVersion& version) {
+        return Text(Environment::Current->AssetPath(), "LanguageFonts/", name, "-", version.ToVersionString(),
+                    "-", Environment::Platform, ".bin");
+    };
+    try {
+        const auto file = co_await ManifestManager::LoadFileDefinedInManifest(
+            Text("LanguageFonts/", name, ".bin"),
+            Application::DataFolder() / Text("FontVersion-", name, ".txt"), FileOf(key), address, force);
+        co_return file.succeeded;
+    } catch (const std::exception& error) {
+        log.Error("Failed to store the font ", name, ": ", error.what());
+        co_return false;
+    }
+}
+
+// Its family; empty for a file that is no font. Qt keeps a font until the program ends, so each goes in once.
+QString AddFont(const std::filesystem::path& path) {
+    static QHash<QByteArray, QString> families;  // by the file's bytes
+    QFile file(QString::fromStdString(path.string()));
+    if (!file.open(QFile::ReadOnly)) return {};
+    const QByteArray bytes = file.readAll();
+    if (!families.contains(bytes))
+        families[bytes] =
+            QFontDatabase::applicationFontFamilies(QFontDatabase::addApplicationFontFromData(bytes)).value(0);
+    return families[bytes];
 }
 
 QStringList InterfaceFamilies() {
@@ -53,6 +95,13 @@ void AddFontFallback(const QString& family, const QString& fallback) {
     QFont::insertSubstitutions(family, fallbacks);
 }
 
+bool AddFontFallbackToDefault(std::string_view key) {
+    const QString fallback = AddFont(FileOf(key));
+    if (fallback.isEmpty()) return false;
+    for (const QString& family : InterfaceFamilies()) AddFontFallback(family, fallback);
+    return true;
+}
+
 }
 
 std::string_view FontManager::MapOneSkyLocaleToFontFolderName(std::string_view locale) {
@@ -61,24 +110,45 @@ std::string_view FontManager::MapOneSkyLocaleToFontFolderName(std::string_view l
     return {};
 }
 
+std::string FontManager::GetStaticFontAddressablePath(std::string_view locale) {
+    return KeyOf(MapOneSkyLocaleToFontFolderName(locale), "Static");
+}
+
+std::string FontManager::GetDynamicFontAddressablePath(std::string_view locale) {
+    return KeyOf(MapOneSkyLocaleToFontFolderName(locale), "Dynamic");
+}
+
+std::vector<std::string> FontManager::GetDefaultStaticFontFallbackPaths() {
+    return {KeyOf("LocaleMenu", "LocaleMenuFromKR"), KeyOf("LocaleMenu", "7B80")};
+}
+
+bool FontManager::IsAddressableDownloaded(std::string_view key) {
+    return GameFile::ExistsWithLength(FileOf(key));
+}
+
+bool FontManager::NeedsToDownloadFonts(std::string_view locale) {
+    const std::string key = GetStaticFontAddressablePath(locale);
+    return !key.empty() && !IsAddressableDownloaded(key);
+}
+
 QCoro::Task<bool> FontManager::EarlyInit(std::string locale) {
-    if (!FindFont(MapOneSkyLocaleToFontFolderName(locale))) co_return true;
-    co_return co_await OnSetLocale(locale);
+    const std::string key = GetStaticFontAddressablePath(locale);
+    if (!key.empty() && !NeedsToDownloadFonts(locale)) AddFontFallbackToDefault(key);
+    co_return true;
 }
 
 QCoro::Task<bool> FontManager::OnSetLocale(std::string locale) {
-    const std::string_view folder = MapOneSkyLocaleToFontFolderName(locale);
-    if (folder.empty()) co_return true;
+    const std::string key = GetStaticFontAddressablePath(locale);
+    if (key.empty()) co_return true;
 
-    const auto file = FindFont(folder);
-    const QStringList families = file ? AddFont(*file) : QStringList();
-    if (families.isEmpty()) {
-        log.Error("Failed to load font, we may fail to show characters or fail to load the game: ",
-                  FontPath(folder));
-        co_return false;
+    // Where the host fails, an older file serves. Only force fetches a damaged one again.
+    for (const bool force : {false, true}) {
+        const bool isUpToDate = co_await Download(key, force);
+        if (AddFontFallbackToDefault(key)) co_return true;
+        if (!isUpToDate) break;
     }
-    for (const QString& family : InterfaceFamilies()) AddFontFallback(family, families.front());
-    co_return true;
+    log.Error("Failed to load font, we may fail to show characters or fail to load the game: ", key);
+    co_return false;
 }
 
 }

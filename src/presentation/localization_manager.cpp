@@ -1,6 +1,5 @@
 #include "presentation/localization_manager.h"
 
-#include <QLocale>
 #include <QString>
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -10,6 +9,7 @@
 #include "common/texts/string_utils.h"
 #include "content/archive/manifest_manager.h"
 #include "presentation/locale_utils.h"
+#include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_constants.h"
@@ -33,7 +33,7 @@ std::string CurrentLocale() {
 }
 
 std::string DeviceLocale() {
-    const QString id = QLocale::system().name();  // "fr_CA"
+    const QString id = QString::fromStdString(Device::Current().locale);  // "fr_CA"
     return LocaleUtils::MapPreciseLocaleToOneSkyLocale(id.section('_', 0, 0).toStdString(),
                                                        id.section('_', 1, 1).toStdString(), id.toStdString());
 }
@@ -159,7 +159,9 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
     // Texts are better read in English than not at all.
     for (const std::string& other : {fallback.locale.value_or(English), English}) {
         if (texts || other == locale) continue;
-        log.Error("Failed to localize ", name, " in locale: ", locale, ", trying fallback locale: ", other);
+        if (localesWithoutTexts_.insert(locale).second)  // once: each line is shipped
+            log.Error("Failed to localize ", name, " in locale: ", locale,
+                      ", trying fallback locale: ", other);
         locale = other;
         texts = FindSet(locale);
     }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -58,6 +59,7 @@ private:
     std::filesystem::path folder_;
     std::unique_ptr<const schema::LocalizationSet> loadedSet_;
     std::unique_ptr<const schema::LocalizationSet> bakedSet_;  // English
+    mutable std::set<std::string> localesWithoutTexts_;
     bool isFullyLoaded_ = false;
 };
 

@@ -26,10 +26,9 @@ constexpr TextSetting TextSettings[] = {
     {"product_analytics_key", &Settings::productAnalyticsKey},
     {"social_network_id", &Settings::socialNetworkId},
     {"social_network_token", &Settings::socialNetworkToken},
+    {"avatar_hosts", &Settings::avatarHosts},
     {"consent_test_devices", &Settings::consentTestDevices},
     {"store_page", &Settings::storePage},
-    {"privacy_policy_page", &Settings::privacyPolicyPage},
-    {"terms_of_service_page", &Settings::termsOfServicePage},
     {"log_collection_address", &Settings::logCollectionAddress},
     {"support_mailbox", &Settings::supportMailbox},
 };

@@ -23,14 +23,13 @@ struct Settings {
     std::string productAnalyticsKey;
     std::string socialNetworkId;
     std::string socialNetworkToken;
+    std::string avatarHosts;         // from which other players' pictures may be fetched, with commas
     std::string consentTestDevices;  // hashed ids, with commas; outside production they count as in the EEA
 
     // Takes error lines. A path lies on the backend's host; empty ships none.
     std::string logCollectionAddress;
 
     std::string storePage;
-    std::string privacyPolicyPage;
-    std::string termsOfServicePage;
     std::string supportMailbox;
 
     // Named, but not readable. The game must not start then: the development keys open none of its saves.

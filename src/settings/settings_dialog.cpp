@@ -1,15 +1,31 @@
 #include "settings/settings_dialog.h"
 
+#include "commands/rules/feature.h"
+#include "common/numbers/number_text.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/haptics_manager.h"
+#include "presentation/locale_utils.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
+#include "services/social/chat/chat_manager.h"
+#include "services/social/profiles/player_profile.h"
+#include "services/social/profiles/profile_manager.h"
+#include "services/social/social_manager.h"
+#include "services/social/social_network_manager.h"
+#include "settings/delete_account_dialog.h"
+#include "settings/locale_dialog.h"
+#include "ui/dialogs/alert_dialog.h"
+#include "ui/dialogs/confirm_dialog.h"
+#include "ui/support/support_email.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -21,12 +37,38 @@ static void PlayHaptics(HapticsExpression expression) {
     if (const auto haptics = ServiceLocator::Haptics) haptics->PlayExpression(expression);
 }
 
+// Null while social play is offline.
+static Services::Social::FacebookBindings* Facebook() {
+    auto* networks = ServiceLocator::Social->SocialNetworks();
+    return networks ? &networks->Facebook() : nullptr;
+}
+
+static std::string DescribeChat() {
+    const auto* chat = ServiceLocator::Social->Chat();
+    if (GameConstants::IsReleaseBuild || !chat || !chat->LastLatencyReading()) return {};
+    return Text(chat->SocketStatus(), ": ", GroupedText(chat->LastCCUCount()), " players online. ",
+                LocalText(ToSeconds(*chat->LastLatencyReading()) * 1000), "ms latency.");
+}
+
 QCoro::Task<> SettingsDialog::Display() { return ShowDialog<SettingsDialog>("UI/Dialogs/SettingsDialog"); }
 
 void SettingsDialog::Show() {
     Trace::LogOnce("Opened Settings Dialog");
     if (SoundVolume() > 0) restoreSoundVolume_ = SoundVolume();
     if (MusicVolume() > 0) restoreMusicVolume_ = MusicVolume();
+    language_ = ToQt(LocaleUtils::GetLocaleNameInNativeLanguage(Preferences().Locale()));
+    KeepFresh([this] { Render(); }, std::chrono::milliseconds(500));
+}
+
+void SettingsDialog::Render() {
+    screenName_ = ToQt(ServiceLocator::Social->Profiles()->Me()->screenName);
+    score_ =
+        Format::Number(GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true));
+    chatDebug_ = ToQt(DescribeChat());
+    offersAutoMerge_ =
+        Feature::IsUnlocked(KnownETs::AutoMergeFeature) || Feature::IsUnlocked(KnownETs::AutoAutoMerge);
+    offersSocialNetwork_ = Facebook() && !Facebook()->IsConnected() &&
+                           Feature::IsUnlocked(KnownETs::FeatureFacebookSettingsButton);
 }
 
 void SettingsDialog::OnClosing() { Preferences().Save(); }
@@ -34,6 +76,7 @@ void SettingsDialog::OnClosing() { Preferences().Save(); }
 float SettingsDialog::SoundVolume() const { return Preferences().SoundVolume(); }
 float SettingsDialog::MusicVolume() const { return Preferences().MusicVolume(); }
 bool SettingsDialog::IsHapticsOn() const { return Preferences().HapticsEnabled(); }
+bool SettingsDialog::IsAutoMergeOn() const { return Preferences().AutoMergeEnabled(); }
 
 QString SettingsDialog::PlayerId() const { return QString::number(GameState::Player->Id()); }
 
@@ -61,20 +104,28 @@ void SettingsDialog::OnSoundSliderVolumeChanged(float volume) {
 }
 
 void SettingsDialog::OnSoundIconClicked() {
+    Trace::LogOnce("Toggled SFX Off");
     restoreSoundVolume_ = SoundVolume();
     SetSoundVolume(0);
 }
 
-void SettingsDialog::OnSoundMutedIconClicked() { SetSoundVolume(restoreSoundVolume_); }
+void SettingsDialog::OnSoundMutedIconClicked() {
+    Trace::LogOnce("Toggled SFX On");
+    SetSoundVolume(restoreSoundVolume_);
+}
 
 void SettingsDialog::OnMusicSliderVolumeChanged(float volume) { SetMusicVolume(volume); }
 
 void SettingsDialog::OnMusicIconClicked() {
+    Trace::LogOnce("Toggled Music Off");
     restoreMusicVolume_ = MusicVolume();
     SetMusicVolume(0);
 }
 
-void SettingsDialog::OnMusicMutedIconClicked() { SetMusicVolume(restoreMusicVolume_); }
+void SettingsDialog::OnMusicMutedIconClicked() {
+    Trace::LogOnce("Toggled Music On");
+    SetMusicVolume(restoreMusicVolume_);
+}
 
 void SettingsDialog::OnHapticsOnClicked() {
     Trace::LogOnce("Toggled Haptics Off");
@@ -88,6 +139,46 @@ void SettingsDialog::OnHapticsOffClicked() {
     Preferences().SetHapticsEnabled(true);
     PlayHaptics(HapticsExpression::NotificationSuccess);
     emit changed();
+}
+
+void SettingsDialog::OnAutoMergeOnClicked() {
+    Trace::LogOnce("Toggled Auto Merge Off");
+    Preferences().SetAutoMergeEnabled(false);
+    emit changed();
+}
+
+void SettingsDialog::OnAutoMergeOffClicked() {
+    Trace::LogOnce("Toggled Auto Merge On");
+    Preferences().SetAutoMergeEnabled(true);
+    emit changed();
+}
+
+// --- Where it leads
+
+void SettingsDialog::OnLocaleButtonClicked() { TaskExtensions::WrapErrors(LocaleDialog::Display()); }
+
+ScreenTask SettingsDialog::WriteToSupport() {
+    if (const Action action = BeginAction()) co_await SupportEmail::Prompt();
+}
+
+ScreenTask SettingsDialog::ConnectSocialNetwork() {
+    const Action action = BeginAction();
+    if (!action || !Facebook()) co_return;
+    const auto result = co_await Facebook()->Connect(Environment::FacebookTokenPermissions(),
+                                                     Environment::AutoConfirmSocialNetworkConflict);
+    Render();
+    emit changed();
+    if (!result.successful && result.playerApproved)
+        co_await AlertDialog::Display(Loc::alize("fb_connect_error_title"),
+                                      Loc::alize("fb_connect_error_body"), {}, true);
+}
+
+ScreenTask SettingsDialog::ConfirmDeletion() {
+    if (co_await ConfirmDialog::Display(
+            ConfirmDisposition::Warning, Loc::alize("confirm_delete_account_header"),
+            Loc::alize("confirm_delete_account_body"), Loc::alize("confirm_delete_account_confirm"),
+            Loc::alize("confirm_delete_account_cancel")))
+        DeleteAccountDialog::Display();
 }
 
 }

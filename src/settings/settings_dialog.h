@@ -6,15 +6,23 @@
 
 namespace Zedoza::Game {
 
-// What the player hears and feels. Every change counts at once; closing saves them.
+// What the player has chosen for this device, and the way to profile, support and account. Every change
+// counts at once; closing saves them.
 class SettingsDialog : public BaseDialog {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(float soundVolume READ SoundVolume NOTIFY changed)  // 0 to 1
     Q_PROPERTY(float musicVolume READ MusicVolume NOTIFY changed)  // 0 to 1
     Q_PROPERTY(bool isHapticsOn READ IsHapticsOn NOTIFY changed)
+    Q_PROPERTY(bool isAutoMergeOn READ IsAutoMergeOn NOTIFY changed)
     Q_PROPERTY(QString playerId READ PlayerId CONSTANT)
     Q_PROPERTY(QString appVersion READ AppVersion CONSTANT)
+    SHOWN(QString, screenName);
+    SHOWN(QString, score);
+    SHOWN(QString, language);
+    SHOWN(QString, chatDebug);  // empty but for developers
+    SHOWN(bool, offersAutoMerge);
+    SHOWN(bool, offersSocialNetwork);
 
 public:
     static QCoro::Task<> Display();
@@ -24,6 +32,7 @@ public:
     float SoundVolume() const;
     float MusicVolume() const;
     bool IsHapticsOn() const;
+    bool IsAutoMergeOn() const;
     QString PlayerId() const;
     QString AppVersion() const;
 
@@ -35,11 +44,22 @@ public:
     Q_INVOKABLE void OnMusicMutedIconClicked();
     Q_INVOKABLE void OnHapticsOnClicked();
     Q_INVOKABLE void OnHapticsOffClicked();
+    Q_INVOKABLE void OnAutoMergeOnClicked();
+    Q_INVOKABLE void OnAutoMergeOffClicked();
+
+    Q_INVOKABLE void OnLocaleButtonClicked();
+    Q_INVOKABLE void OnSupportButtonClicked() { WriteToSupport(); }
+    Q_INVOKABLE void OnFacebookConnectClicked() { ConnectSocialNetwork(); }
+    Q_INVOKABLE void OnDeleteAccountClicked() { ConfirmDeletion(); }
 
 protected:
     void OnClosing() override;
 
 private:
+    void Render();
+    ScreenTask WriteToSupport();
+    ScreenTask ConnectSocialNetwork();
+    ScreenTask ConfirmDeletion();
     void SetSoundVolume(float volume);
     void SetMusicVolume(float volume);
 

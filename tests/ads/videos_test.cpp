@@ -37,7 +37,6 @@ struct Consent : AdvertGame {
         Tap("privacyButton");
         Tap(button);
         Step(0.1);
-        PressBack();
     }
 };
 

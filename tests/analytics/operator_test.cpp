@@ -1,5 +1,6 @@
 // What arrives at the backend and at the outside services while the game is played.
 
+#include <QTcpServer>
 #include <nlohmann/json.hpp>
 
 #include "analytics/analytics_manager.h"
@@ -24,7 +25,9 @@
 #include "runtime/settings.h"
 #include "runtime/tasks.h"
 #include "sandbox/core/database.h"
+#include "schema/player/player.pb.h"
 #include "services/identity/user_account.h"
+#include "services/identity/user_account_manager.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -177,16 +180,40 @@ TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     EXPECT_EQ(Lines("flood").at(0)["Message"], "flood 0");
 }
 
+TEST_F(OperatorTest, ACollectorThatNeverAnswersHoldsNothingUp) {
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+    Open();
+    WaitsForReplies = false;
+    Settings::Current().logCollectionAddress = Text("http://127.0.0.1:", silent.serverPort(), "/inputs/");
+    ExpectError("trouble");
+    logger.Error("trouble");
+    FlushErrorLines();
+    WaitUntil([&] { return silent.hasPendingConnections(); });
+
+    TapBuyButton();
+    WaitUntil([this] { return ActivePlayer().Record().tower_states_size() > 0; });
+    logger.Error("more trouble");
+    Restart();
+    Settings::Current().logCollectionAddress = "/inputs/";
+    WaitsForReplies = true;
+    FlushErrorLines();
+    EXPECT_EQ(Lines("more trouble").size(), 1u) << "what had not left outlives the restart";
+}
+
 TEST_F(OperatorTest, NoLogAndNoReportHoldsASecretEvenInAnOutage) {
     AllowError("");
     UseDeveloperBuild();
     Open();
     LogSpooler::SetMaxLogLevel(LogLevel::On);
     Restart();
+    const std::string password = "hoot-hoot-42";
     const std::string signedAddress = LogSpooler::GetLogFileUrl();
     for (const Sandbox::Behaviour& outage : {Sandbox::Behaviour{.isDown = true}, {.refusesWrites = true}}) {
         SetBackend(outage);
         ServiceLocator::Analytics->LogRevenue("e_gems", 1, 1);
+        TaskExtensions::WrapErrors(
+            ServiceLocator::UserAccountManager->AttachEmail("owl@example.org", password));
         TaskExtensions::WrapErrors(LogSpooler::UploadLogs());
         qWarning("Cannot open %s", signedAddress.c_str());
         LeaveFor(1);
@@ -206,7 +233,7 @@ TEST_F(OperatorTest, NoLogAndNoReportHoldsASecretEvenInAnOutage) {
         told += GameFile::ReadAllText(journal.path());
     const Settings& settings = Settings::Current();
     for (const std::string& secret :
-         {GameState::UserAccount->sessionToken, GameState::GameAccount->sessionToken,
+         {password, GameState::UserAccount->sessionToken, GameState::GameAccount->sessionToken,
           signedAddress.substr(signedAddress.find('?'), 12), settings.signingText, settings.helpIntegrityText,
           settings.saveCipherSalt, settings.attributionKey, settings.productAnalyticsKey,
           settings.socialNetworkToken, settings.logCollectionAddress})

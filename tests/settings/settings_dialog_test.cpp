@@ -1,7 +1,18 @@
+#include <QUrl>
+#include <QUrlQuery>
+
+#include "core/main_game.h"
+#include "platform/addresses/desktop_address_opener.h"
+#include "platform/social_network/desktop_social_network.h"
 #include "play/game_test.h"
+#include "player/player.h"
+#include "runtime/application.h"
+#include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
+#include "sandbox/core/database.h"
 
+using namespace Zedoza;
 using namespace Zedoza::Game;
 
 using SettingsDialogTest = GameTest;
@@ -29,4 +40,97 @@ TEST_F(SettingsDialogTest, SetsSoundMusicAndHaptics) {
     EXPECT_FALSE(preferences.HapticsEnabled());
     Tap("hapticsSwitch");
     EXPECT_TRUE(preferences.HapticsEnabled());
+}
+
+TEST_F(SettingsDialogTest, ShowsEachEntryOnlyWhereItLeadsSomewhere) {
+    UseSocialOffline();
+    Open();
+    Tap("settingsButton");
+    for (const char* entry : {"autoMergeSwitch", "connectButton", "chatDebug"})
+        EXPECT_FALSE(IsOnScreen(entry)) << entry;
+
+    Given([](Player& player) { player.ProgressWaves(20); });
+    Tap("settingsButton");
+    Tap("autoMergeSwitch");
+    EXPECT_FALSE(ServiceLocator::Preferences->AutoMergeEnabled());
+}
+
+TEST_F(SettingsDialogTest, ConnectsTheSocialNetworkAndTellsOnlyOfRealFailures) {
+    AllowError("");
+    Open();
+    Tap("settingsButton");
+    DesktopForm<DesktopSocialNetwork>().PlayerAgrees = false;
+    Tap("connectButton");
+    Step(0.1);
+    EXPECT_EQ(TopDialog(), "SettingsDialog");
+
+    DesktopForm<DesktopSocialNetwork>().PlayerAgrees = true;
+    SetBackend({.losesRequestsOf = "/Social/SocialNetwork"});
+    Tap("connectButton");
+    WaitUntil([this] { return Shows("We couldn't connect"); });
+    PressBack();
+
+    SetBackend({});
+    Tap("connectButton");
+    WaitUntil([this] { return !Find("connectButton"); });
+}
+
+TEST_F(SettingsDialogTest, WritesToSupportWithTheDetailsAndUploadsTheLog) {
+    Device::Current().model = "Owl <b>7</b> & Co";
+    Open();
+    Tap("settingsButton");
+    Tap("supportButton");
+    auto& opener = DesktopForm<DesktopAddressOpener>();
+    WaitUntil([&] { return !opener.Opened.empty(); });
+    Step();
+
+    const QUrl mail(QString::fromStdString(opener.Opened[0]));
+    const QUrlQuery query(mail);
+    EXPECT_EQ(mail.path(), "support@localhost");
+    EXPECT_EQ(query.queryItemValue("subject", QUrl::FullyDecoded), "Gorvin Hollows Support Request");
+    const std::string body = query.queryItemValue("body", QUrl::FullyDecoded).toStdString();
+    EXPECT_TRUE(body.starts_with("\r\n\r\n"));
+    for (const char* line : {"Player Id: 5001\r\nScreen Name: ", "Device: Owl <b>7</b> & Co\r\n",
+                             "INR: nwonknu\r\nRegistered: False", "Logs: 65/5001/Logs-2026-01-01.txt\r\n"})
+        EXPECT_NE(body.find(line), body.npos) << line << " in " << body;
+    Sandbox::Database backend(Application::DataFolder() / "sandbox/sandbox.db");
+    EXPECT_EQ(backend.Number("SELECT count(*) FROM blobs WHERE Blob LIKE '%LogFile%2026-01-01%'"), 1);
+
+    opener.HasApplication = false;
+    Tap("supportButton");
+    WaitUntil([this] { return Shows("write to support@localhost"); });
+}
+
+TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndSaysWhenItCouldNot) {
+    for (const char* words : {"Failed to", "ChatClient"}) AllowError(words);
+    ExpectError("Account delete successfully");
+    Given([](Player& player) { player.ProgressWaves(3); });
+    Tap("settingsButton");
+    Tap("deleteAccountButton");
+    Picture("DeleteAccountWarning");
+    Tap("confirmButton");
+    for (const auto& [word, isEnough] : std::map<const char*, bool>{
+             {"", false}, {" delete", false}, {"Supprimer", true}, {"LÖSCHEN", true}}) {
+        Type("deleteWordField", word);
+        EXPECT_EQ(IsEnabled("deleteButton"), isEnough) << word;
+    }
+    Type("deleteWordField", "DELETE");
+    Picture("DeleteAccount");
+
+    SetBackend({.isDown = true});
+    Tap("deleteButton");
+    WaitUntil([this] { return Shows("We couldn't delete"); });
+    EXPECT_FALSE(Game().IsRestartWanted());
+    PressBack();
+    WaitFor("deleteButton");
+
+    SetBackend({});
+    Tap("deleteButton");
+    WaitFor("startOverButton");
+    Picture("AccountDeleted");
+    PressBack();
+    Tap("startOverButton");
+    WaitForBattle();
+    EXPECT_NE(ActivePlayer().Id(), 5001);
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 1);
 }

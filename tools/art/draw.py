@@ -6,11 +6,13 @@ from pathlib import Path
 import board
 import bosses
 import brand
+import developer
 import effects
 import enemies
 import hud_icons
 import icons
 import items
+import portraits
 import power_ups
 import promotions
 import signs
@@ -20,7 +22,8 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
+developer.draw(ART)

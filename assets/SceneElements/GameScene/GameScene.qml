@@ -101,7 +101,7 @@ GameScene {
                     }
                 }
             }
-            TestModePresets { y: 1400; width: parent.width }
+            DeveloperOnly { layout: "TestModePresets"; y: 1400; width: parent.width }
 
             HudPlace {
                 y: 2440

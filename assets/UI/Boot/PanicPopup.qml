@@ -12,7 +12,8 @@ PanicPopup {
     DialogCard {
         title: popup.isUpdate ? popup.header : Loc.alize(Loc.System, "panic_title")
         corner: IconButton {
-            visible: popup.buttonText.length > 0
+            objectName: "panicCloseButton"
+            visible: popup.buttonText.length > 0 && !popup.hasSecondaryAction
             art: "Icons/Close"
             tone: Theme.danger
             onClicked: popup.OnActionClicked()
@@ -29,6 +30,7 @@ PanicPopup {
             visible: !popup.isUpdate
             text: popup.header
         }
+        DeveloperOnly { layout: "PanicButtons"; host: popup; isWanted: popup.visible }
 
         footer: TextButton {
             objectName: "panicButton"

@@ -30,10 +30,25 @@ SettingsDialog {
         }
     }
 
+    component Entry: TextButton {
+        Layout.fillWidth: true
+        Layout.preferredWidth: 1
+        tone: Theme.calm
+    }
+
     DialogCard {
         title: Loc.alize("settings_header")
         closes: dialog
 
+        ListRow {
+            objectName: "profileRow"
+            tappable: false
+
+            Picture { art: "Hud/Profile"; size: 130 }
+            LineLabel { objectName: "screenName"; text: dialog.screenName }
+            Picture { art: "Icons/Star"; size: 70 }
+            ValueLabel { text: dialog.score }
+        }
         RowLayout {
             spacing: Theme.margin
 
@@ -78,15 +93,73 @@ SettingsDialog {
             }
             LineLabel { text: Loc.alize("settings_haptics") }
         }
-        TextButton {
-            objectName: "privacyButton"
-            visible: privacy.isRequired
-            text: Loc.alize("privacy_options_button")
-            tone: Theme.calm
-            onClicked: privacy.OnClicked()
+        RowLayout {
+            visible: dialog.offersAutoMerge
+            spacing: Theme.margin
 
-            PrivacyOptions { id: privacy }
+            Switch {
+                objectName: "autoMergeSwitch"
+                art: "Hud/BoosterAutoMerge"
+                isOn: dialog.isAutoMergeOn
+                onTurnedOn: dialog.OnAutoMergeOffClicked()
+                onTurnedOff: dialog.OnAutoMergeOnClicked()
+            }
+            LineLabel { text: Loc.alize("settings_auto_merge") }
         }
+        GridLayout {
+            columns: 2
+            columnSpacing: Theme.gap
+            rowSpacing: Theme.gap
+
+            Entry {
+                objectName: "languageButton"
+                art: "Icons/Language"
+                text: dialog.language
+                onClicked: dialog.OnLocaleButtonClicked()
+            }
+            Entry {
+                objectName: "supportButton"
+                art: "Icons/Mail"
+                text: Loc.alize("settings_support")
+                onClicked: dialog.OnSupportButtonClicked()
+            }
+            Entry {
+                objectName: "connectButton"
+                visible: dialog.offersSocialNetwork
+                art: "Icons/Friends"
+                text: Loc.alize("settings_connect")
+                onClicked: dialog.OnFacebookConnectClicked()
+            }
+            Entry {
+                objectName: "privacyButton"
+                visible: privacy.isRequired
+                art: "Icons/Privacy"
+                text: Loc.alize("privacy_options_button")
+                onClicked: {
+                    privacy.OnClicked()
+                    dialog.Close()
+                }
+
+                PrivacyOptions { id: privacy }
+            }
+        }
+        GameButton {
+            objectName: "deleteAccountButton"
+            Layout.alignment: Qt.AlignCenter
+            implicitWidth: deleteLabel.implicitWidth + 2 * Theme.margin
+            implicitHeight: Theme.finger
+            onClicked: dialog.OnDeleteAccountClicked()
+
+            ValueLabel {
+                id: deleteLabel
+                anchors.centerIn: parent
+                text: Loc.alize("settings_delete_account")
+                color: Theme.danger[2]
+                font.underline: true
+            }
+        }
+        Note { objectName: "chatDebug"; visible: text; text: dialog.chatDebug }
+        DeveloperOnly { layout: "SettingsButton" }
         Note { text: Loc.alize("settings_player", { player: dialog.playerId, version: dialog.appVersion }) }
     }
 }

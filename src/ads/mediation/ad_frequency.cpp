@@ -67,10 +67,17 @@ void AdFrequency::LoadRuntimeAdFrequency(const Json& section) {
     }
 }
 
+AdTuningEngagement AdFrequency::PlayerEngagement() const {
+    return GameAdTuning::GetEngagementLevel(*GameState::Player, engagementThresholds_);
+}
+
+AdTuningProgression AdFrequency::PlayerProgression() const {
+    return GameAdTuning::GetProgressionLevel(*GameState::Player, progressionThresholds_);
+}
+
 std::optional<AdTuning> AdFrequency::GetPlayerAdTuning() const {
-    const Player& player = *GameState::Player;
-    const auto engagement = GameAdTuning::GetEngagementLevel(player, engagementThresholds_);
-    const auto progression = GameAdTuning::GetProgressionLevel(player, progressionThresholds_);
+    const auto engagement = PlayerEngagement();
+    const auto progression = PlayerProgression();
 
     std::optional<AdTuning> byEngagement, byProgression;
     const auto takeFrom = [&](const AdTuningSet& set) {

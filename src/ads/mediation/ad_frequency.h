@@ -39,6 +39,8 @@ public:
     // Only while it is enabled.
     std::optional<AdTuning> GetPlayerAdTuning() const;
     bool ShouldShowRuntimeAd() const;
+    AdTuningEngagement PlayerEngagement() const;
+    AdTuningProgression PlayerProgression() const;
 
     static AdTuning GetPlayerHighCPMAdTuning() { return {3, 120, "HighCPM"}; }
     static bool ShouldShowHighCPMRuntimeAd();

@@ -126,6 +126,7 @@ void LocalSimulationManager::Abandon() {
 }
 
 QCoro::Task<bool> LocalSimulationManager::Reset() {
+    if (playerId_ == 0) co_return false;  // the start failed before it knew whose save this is
     Begin(Player::Create(GameTime::Now(), playerId_));
     if (SaveAsActivePlayer()) log.Info("Created a new player a new player id ", playerId_);
     co_return true;

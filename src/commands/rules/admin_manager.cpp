@@ -35,7 +35,7 @@ void SetResource(const Request& r, std::int32_t etid, std::int32_t amount) {
     const schema::ResourceComponent* resource = r.player.TryGetResourceComponent(etid);
     if (!resource) return;
     const BigDouble held = resource->is_big() ? r.player.GetBigResourceValue(etid)
-                                              : BigDouble(r.player.GetResourceValue(etid, r.time, false));
+                                              : BigDouble(r.player.GetResourceValue(etid, r.time, true));
     Grant(r, etid, amount - held);
 }
 

@@ -49,6 +49,10 @@ std::string ShortDateText(DateTime date) {
     return locale.toString(ToQt(date), ShortDateFormat(locale)).toStdString();
 }
 
+std::string ShortTimeText(DateTime date) {
+    return PlayerLocale().toString(ToQt(date).time(), QLocale::ShortFormat).toStdString();
+}
+
 std::string LongTimeText(DateTime date) {
     const QLocale locale = PlayerLocale();
     return locale.toString(ToQt(date), LongTimeFormat(locale)).toStdString();

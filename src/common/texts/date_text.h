@@ -16,6 +16,7 @@ constexpr DateTime ToPacificTime(DateTime utc) { return utc - std::chrono::hours
 
 // In the player's language.
 std::string ShortDateText(DateTime date);  // 12/18/2026
+std::string ShortTimeText(DateTime date);  // 3:04 PM
 std::string LongTimeText(DateTime date);   // 3:04:05 PM
 
 // The same in every language.

@@ -164,9 +164,10 @@ QCoro::Task<> LocalizationInitDependencyAction::Execute() {
     }
 }
 
+// Without the language's font its texts are less handsome, but they are there.
 QCoro::Task<> FontsInitDependencyAction::Execute() {
-    if (co_await ServiceLocator::Fonts->Init(ServiceLocator::Preferences->Locale())) OnComplete();
-    else OnFailed("Failed to initialize fonts", PanicSolution::Restart);
+    co_await ServiceLocator::Fonts->Init(ServiceLocator::Preferences->Locale());
+    OnComplete();
 }
 
 QCoro::Task<> ContentPrepareDependencyAction::Execute() {

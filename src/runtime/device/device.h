@@ -26,4 +26,13 @@ struct Device {
     static Device& Current();  // a test may play another device
 };
 
+namespace CarrierInfo {
+
+inline std::string GetCarrierName() {
+    const std::string& name = Device::Current().networkOperator;
+    return name.empty() ? "Unknown" : name;
+}
+
+}
+
 }

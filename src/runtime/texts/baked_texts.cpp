@@ -51,12 +51,12 @@ schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName, std::st
     return sheet;
 }
 
-std::unique_ptr<schema::LocalizationSet> ReadBakedTexts(std::span<const std::string_view> sheetNames) {
+std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts(std::string_view folder) {
     auto texts = std::make_unique<schema::LocalizationSet>();
     texts->set_locale(std::string(PlayerPreferencesManager::DefaultLocale));
     int total = 0;
-    for (const std::string_view name : sheetNames) {
-        const auto lines = ReadTextResource(Text("Localization/", name));
+    for (const std::string_view name : SheetNames) {
+        const auto lines = ReadTextResource(Text(folder, "/", name));
         auto& sheet = (*texts->mutable_sheets())[std::string(name)] =
             ParseBakedSheet(name, lines.value_or(""));
         total += sheet.phrases_size();
@@ -64,7 +64,5 @@ std::unique_ptr<schema::LocalizationSet> ReadBakedTexts(std::span<const std::str
     log.Info("Loaded ", total, " total loc strings from baked files");
     return texts;
 }
-
-std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts() { return ReadBakedTexts(SheetNames); }
 
 }

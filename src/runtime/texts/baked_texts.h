@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -18,7 +17,7 @@ std::string FormatKey(std::string_view key);
 
 schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName, std::string_view lines);
 
-std::unique_ptr<schema::LocalizationSet> ReadBakedTexts(std::span<const std::string_view> sheetNames);
-std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts();
+// All sheets of a folder of the resources, as English.
+std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts(std::string_view folder = "Localization");
 
 }

@@ -1,4 +1,4 @@
-#include "battle/hud/tower_presets.h"
+#include "devtools/game/tower_presets.h"
 
 #include "commands/session/admin_command.h"
 #include "common/text.h"

@@ -1,0 +1,41 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.DevTools
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+DeveloperSettingsDialog {
+    id: dialog
+
+    component Tools: GridLayout {
+        property alias model: buttons.model
+
+        columns: 4
+        rowSpacing: Theme.smallGap
+        columnSpacing: Theme.smallGap
+
+        Repeater {
+            id: buttons
+
+            DeveloperSettingsButton { onClicked: dialog.OnTap(label) }
+        }
+    }
+
+    PageFrame {
+        title: "Developer"
+        closes: dialog
+
+        header: TextField {
+            objectName: "argsInputField"
+            placeholderText: "Command Args, for the brown buttons"
+            onTextChanged: dialog.args = text
+        }
+
+        Readout { objectName: "debugText"; text: dialog.debugText }
+        Heading { text: "Common tools" }
+        Tools { model: dialog.commonTools }
+        Heading { text: "All tools" }
+        Tools { model: dialog.allTools }
+    }
+}

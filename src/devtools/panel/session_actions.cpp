@@ -1,0 +1,93 @@
+#include "devtools/panel/session_actions.h"
+
+#include "analytics/bug_snag_manager.h"
+#include "commands/pipeline/simulation_manager.h"
+#include "core/main_game.h"
+#include "core/startup/parallel_dependency_executor.h"
+#include "devtools/panel/developer_settings_dialog.h"
+#include "player/player.h"
+#include "runtime/application.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
+#include "services/identity/user_account_manager.h"
+#include "services/social/profiles/profile_manager.h"
+#include "services/social/social_manager.h"
+#include "ui/dialogs/alert_dialog.h"
+#include "ui/dialogs/confirm_dialog.h"
+
+namespace Zedoza::Game {
+
+using Panel = DeveloperSettingsDialog;
+using TaskExtensions::WrapErrors;
+
+static const Logger log("Zedoza.Game.DeveloperSettingsDialog");
+
+QCoro::Task<bool> ConfirmDeletion(bool isSystemDialog) {
+    return ConfirmDialog::Display(ConfirmDisposition::Warning, "Are You Sure?",
+                                  "This will delete ALL your saved data and start over", "Okay", "Cancel",
+                                  isSystemDialog);
+}
+
+QCoro::Task<> ResetPlayer() {
+    co_await ServiceLocator::SimulationManager->Reset();
+    Application::Restart();
+}
+
+void ForgetPlayer() {
+    ServiceLocator::UserAccountManager->DangerFlushLocalIdentity();
+    Application::Restart();
+}
+
+static QCoro::Task<> DeleteIfConfirmed(void (*deletion)()) {
+    if (co_await ConfirmDeletion(false)) deletion();
+    else Panel::Display();
+}
+
+void OnStartOverClicked(Panel& panel) {
+    panel.Close();
+    WrapErrors(DeleteIfConfirmed([] {
+        log.Error("Resetting player account!");
+        WrapErrors(ResetPlayer());
+    }));
+}
+
+void OnForgetMeClicked(Panel& panel) {
+    panel.Close();
+    WrapErrors(DeleteIfConfirmed([] {
+        log.Error("Forgetting Player");
+        ForgetPlayer();
+    }));
+}
+
+void OnRestartClicked(Panel&) {
+    log.Info("On restart clicked");
+    Application::Restart();
+}
+
+void OnPanicClicked(Panel&) {
+    MainGame::Instance()->Panic(
+        {"debug panic", "debug panic body", "debug panic message", PanicSolution::Restart});
+}
+
+void OnBindAdvertisingIdClicked(Panel&) {
+    WrapErrors(ServiceLocator::UserAccountManager->BindAdvertisingId("FFFGGGHH"));
+}
+
+void OnBindAdjustIdClicked(Panel&) {
+    WrapErrors(ServiceLocator::UserAccountManager->BindAdjustId("ABCDEFG"));
+}
+
+void OnBugsnagClicked(Panel&) { ServiceLocator::BugSnag->Notify(); }
+
+void OnReportPictureClicked(Panel&) {
+    WrapErrors(ServiceLocator::Social->Profiles()->ReportProfilePicture(GameState::Player->Id()));
+}
+
+void OnRewardedLtvLogsClicked(Panel&) {
+    const std::string& lines = GameState::Player->Record().rewarded_progressive_debug_log();
+    log.Error(lines);
+    WrapErrors(AlertDialog::Display("Progressive Ltv Logs", lines, "Ok"));
+}
+
+}

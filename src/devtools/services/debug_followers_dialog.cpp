@@ -1,0 +1,73 @@
+#include "devtools/services/debug_followers_dialog.h"
+
+#include <algorithm>
+
+#include "devtools/ask_for_number.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "services/social/social_manager.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<DebugFollowersDialog> registered;
+
+static Services::Social::ProfileManager& Profiles() { return *ServiceLocator::Social->Profiles(); }
+
+static DebugFollowersListItem Describe(std::int64_t playerId, bool isFollowingTab) {
+    const auto& me = *Profiles().Me();
+    const bool isFollowed = std::ranges::count(me.followingPlayerIds, playerId) > 0;
+    const bool isFollower = std::ranges::count(me.followerPlayerIds, playerId) > 0;
+    const auto profile = Profiles().GetCachedProfile(playerId);
+    const char* const relation =
+        isFollowingTab ? (isFollower ? "player does follow you back" : "player does not follow you back")
+                       : (isFollowed ? "you follow this player" : "you do not follow this player");
+    return {.playerId = QString::number(playerId),
+            .name = profile ? ToQt(profile->screenName) : QString(),
+            .relation = relation,
+            .isFollowed = isFollowed};
+}
+
+QCoro::Task<> DebugFollowersDialog::Display() {
+    return ShowDialog<DebugFollowersDialog>(
+        {.AssetName = "UI/Dialogs/Friends/DebugFollowersDialog", .IsSystemDialog = true});
+}
+
+std::vector<std::int64_t> DebugFollowersDialog::ListedIds() const {
+    return isFollowingTabActive_ ? Profiles().Me()->followingPlayerIds : Profiles().Me()->followerPlayerIds;
+}
+
+void DebugFollowersDialog::SelectTab(bool isFollowingTab) {
+    isFollowingTabActive_ = isFollowingTab;
+    RefreshUI();
+}
+
+// The ids at once, their names when they have come.
+ScreenTask DebugFollowersDialog::RefreshUI() {
+    Render();
+    co_await Profiles().LoadPlayerProfiles(ListedIds());
+    Render();
+}
+
+void DebugFollowersDialog::Render() {
+    std::vector<DebugFollowersListItem> items;
+    for (const std::int64_t playerId : ListedIds())
+        items.push_back(Describe(playerId, isFollowingTabActive_));
+    total_ = QString("Total: %1").arg(items.size());
+    players_.Refresh(std::move(items));
+    emit changed();
+}
+
+ScreenTask DebugFollowersDialog::AddFollowing() {
+    if (const auto playerId = co_await AskForNumber<std::int64_t>()) SetFollowing(true, *playerId);
+}
+
+ScreenTask DebugFollowersDialog::SetFollowing(bool isFollowing, std::int64_t playerId) {
+    co_await Profiles().UpdateFollowingStatus(isFollowing, playerId, false);
+    RefreshUI();
+}
+
+}
+
+#include "moc_debug_followers_dialog.cpp"

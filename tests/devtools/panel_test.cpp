@@ -1,0 +1,197 @@
+#include "battle/simulation/game_loop_manager.h"
+#include "battle/simulation/game_loop_state.h"
+#include "content/templates/known_ets.h"
+#include "devtools/developer_test.h"
+#include "player/player.h"
+#include "runtime/application.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+class PanelTest : public DeveloperTest {
+protected:
+    std::int32_t Amount(std::int32_t etid) {
+        return ActivePlayer().GetResourceValue(etid, GameTime::Now(), true);
+    }
+    std::int32_t Amount(std::string_view name) {
+        return Amount(ActivePlayer().GetEntityTemplateByNameThisIsExpensive(name)->entity_template_id());
+    }
+    void WaitForScene(std::string_view name) {
+        WaitUntil(
+            [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
+    }
+};
+
+TEST_F(PanelTest, AReleaseShowsNoWayIn) {
+    GameConstants::SetDeveloperBuild(false);
+    Open();
+    EXPECT_FALSE(IsOnScreen("developerButton"));
+    Tap("settingsButton");
+    EXPECT_FALSE(IsOnScreen("developerSettingsButton"));
+
+    ExpectError("Panicking");
+    Application::Panic("Test", "on purpose");
+    EXPECT_TRUE(IsOnScreen("panicCloseButton"));
+    EXPECT_FALSE(IsOnScreen("deleteUserBlobButton"));
+    EXPECT_FALSE(IsOnScreen("resetButton"));
+}
+
+TEST_F(PanelTest, OpensInPlaceOfTheSettingsAndCheats) {
+    Open();
+    Picture("DeveloperCorner");
+    Tap("settingsButton");
+    Tap("developerSettingsButton");
+    WaitUntil([&] { return Shows(Text("Player: ", ActivePlayer().Id(), "\nSystem Language: ")); });
+    Picture("DeveloperPanel");
+
+    struct Case {
+        const char *button, *args, *resource;
+        std::int32_t amount;
+    };
+    for (const Case& c : {Case{"Zero Coins", "", "e_coins", 0},
+                          {"Add Coins", "", "e_coins", 10'000},
+                          {"Double Coins", "", "e_coins", 20'000},
+                          {"Zero Gems", "", "e_premium_currency", 0},
+                          {"Inline Loot", "", "e_premium_currency", 5},
+                          {"Add Gems", "", "e_premium_currency", 10'005},
+                          {"Zero Gears", "", "e_upgrade_currency", 0},
+                          {"Add Gears", "", "e_upgrade_currency", 10'000},
+                          {"Add Scrolls", "", "e_scrolls", 1000},
+                          {"Grant Resource", "e_scrolls,7", "e_scrolls", 1001},
+                          {"Grant Resource", " e_scrolls", "e_scrolls", 1001},
+                          {"Zero Scrolls", "", "e_scrolls", 0},
+                          {"Add Cards", "", "e_card_snapjaw", 100},
+                          {"Zero Cards", "", "e_card_snapjaw", 0},
+                          {"Open Chest", " e_wooden_chest ", "e_experience", 20}}) {
+        Press(c.button, c.args);
+        EXPECT_EQ(Amount(c.resource), c.amount) << c.button;
+    }
+}
+
+TEST_F(PanelTest, TurnsItsSwitchesBothWays) {
+    Given([](Player& player) { player.ProgressWaves(3); });
+    for (const int isDisabled : {1, 0}) {
+        Press("Toggle Ads");
+        EXPECT_EQ(ActivePlayer().GetCounterValue("admin_ads_disabled"), isDisabled);
+        EXPECT_EQ(TopDialog(), "");
+    }
+    Press("Set Hyper Mode Multiplier", "2.5");
+    Press("Toggle Hyper Mode Debug");
+    EXPECT_EQ(ActivePlayer().GetHyperModeMultiplier(), 2.5f);
+    EXPECT_TRUE(ActivePlayer().IsFullAutomationEnabled());
+    Press("Toggle Hyper Mode Debug");
+
+    Press("Reset Powerup Cooldowns");
+    EXPECT_TRUE(ActivePlayer().IsCooldownActive(105));
+    Press("Clear Cooldowns");
+    EXPECT_FALSE(ActivePlayer().IsCooldownActive(105));
+
+    Press("Toggle Tower Debug Mode");
+    PressBack();
+    EXPECT_TRUE(State().towerTestMode);
+    Picture("TowerPresets");
+    Press("Toggle Tower Debug Mode");
+    EXPECT_EQ(ActivePlayer().Record().tower_states_size(), 0);
+}
+
+TEST_F(PanelTest, NothingTypedStopsTheGame) {
+    Open();
+    for (const char* complaint : {"Set Wave", "out of range", "Open Chest", "OpenChest", "no chest",
+                                  "Progress Waves", "Set resource etid", "Set Hyper Mode Multiplier"})
+        ExpectError(complaint);
+    AllowError("esource");
+    AllowError("entity template by id 0");  // the loot of a stage
+    for (const char* args : {"", ",3", "0", "-2147483648", "1e39", "nan", "e_mirefen", "<b>%1"})
+        for (const char* button :
+             {"Set Wave", "Open Chest", "Progress Waves", "Grant Resource", "Set Hyper Mode Multiplier"})
+            Press(button, args);
+
+    EXPECT_EQ(TopDialog(), "DeveloperSettingsDialog");
+    EXPECT_EQ(ActivePlayer().Record().cur_wave_index(), 0);
+    EXPECT_EQ(ActivePlayer().GetHyperModeMultiplier(), 1);
+}
+
+TEST_F(PanelTest, JumpsToAWave) {
+    Open();
+    Press("Progress Waves", "13");
+    WaitForScene("GameScene");
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 13);
+    EXPECT_EQ(State().ActivePlayerInfo().stage, ActivePlayer().CurStage());
+    EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
+
+    ExpectError("(start = 10, end = 35)");
+    for (const auto& [typed, wave] : {std::pair("10", 13), {"35", 35}, {"36", 35}, {"11,12", 11}}) {
+        Press("Set Wave", typed);
+        EXPECT_EQ(ActivePlayer().CurWaveNumber(), wave) << typed;
+        EXPECT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
+    }
+    PressBack();
+    EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
+}
+
+TEST_F(PanelTest, TheDuelLeavesThePlayerAsTheyWere) {
+    Open();
+    const std::int32_t coins = Amount(KnownETs::Coins);
+    Press("MP Test");
+    WaitForScene("SimulationScene");
+    Tap("buyTowerButton");
+    Step(6);
+    Picture("Duel");
+    EXPECT_EQ(GameState::GetPlayer(1)->Record().tower_states_size(), 1);
+    EXPECT_GT(GameState::GetPlayer(2)->Record().tower_states_size(), 0);
+
+    Tap("leaveButton");
+    WaitForScene("GameScene");
+    EXPECT_EQ(State().playerInfos.size(), 1u);
+    EXPECT_EQ(GameState::Player->GetCoins(GameTime::Now()), coins);
+}
+
+TEST_F(PanelTest, StartsOverOrForgetsOnlyWhenConfirmed) {
+    Given([](Player& player) { player.SetCounter("mark", 1); });
+    const std::int64_t id = ActivePlayer().Id();
+    Press("Start Over");
+    Tap("cancelButton");
+    EXPECT_EQ(TopDialog(), "DeveloperSettingsDialog");
+    EXPECT_EQ(ActivePlayer().GetCounterValue("mark"), 1);
+
+    ExpectError("Resetting player account!");
+    Press("Start Over");
+    Tap("confirmButton");
+    WaitForRestart();
+    EXPECT_EQ(ActivePlayer().GetCounterValue("mark"), 0);
+    EXPECT_EQ(ActivePlayer().Id(), id);
+
+    ExpectError("Forgetting Player");
+    Press("Forget Me");
+    Tap("confirmButton");
+    WaitForRestart();
+    EXPECT_NE(ActivePlayer().Id(), id);
+}
+
+TEST_F(PanelTest, ThePanicPopupOffersBothResets) {
+    Given([](Player& player) { player.SetCounter("mark", 1); });
+    const std::int64_t id = ActivePlayer().Id();
+    ExpectError("debug panic message");
+    Press("Panic");
+    Picture("DeveloperPanic");
+    EXPECT_FALSE(IsOnScreen("panicCloseButton"));
+    Tap("deleteUserBlobButton");
+    WaitForRestart();
+    EXPECT_EQ(ActivePlayer().GetCounterValue("mark"), 0);
+    EXPECT_EQ(ActivePlayer().Id(), id);
+
+    Press("Panic");
+    Tap("resetButton");
+    Tap("cancelButton");
+    Tap("resetButton");
+    Tap("confirmButton");
+    WaitForRestart();
+    EXPECT_NE(ActivePlayer().Id(), id);
+}
+
+}

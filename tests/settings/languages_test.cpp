@@ -1,0 +1,132 @@
+#include <QFont>
+#include <QGlyphRun>
+#include <QRawFont>
+#include <QTextLayout>
+
+#include "common/files/game_file.h"
+#include "content/build/translation_compiler.h"
+#include "core/main_game.h"
+#include "play/game_test.h"
+#include "player/player.h"
+#include "presentation/font_manager.h"
+#include "presentation/locale_utils.h"
+#include "runtime/application.h"
+#include "runtime/device/device.h"
+#include "runtime/device/player_preferences_manager.h"
+#include "runtime/service_locator.h"
+#include "runtime/texts/baked_texts.h"
+#include "ui/texts/format.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+
+namespace {
+
+struct LanguagesTest : GameTest {
+    void Choose(const char* language) {
+        Tap("languageButton");
+        TapText(language);
+        Tap("confirmButton");
+        WaitUntil([this] { return Game().IsRestartWanted(); });
+        WaitForBattle();
+        Tap("settingsButton");
+    }
+};
+
+// The font that really draws it in a label.
+QString FamilyOf(const QString& text) {
+    QTextLayout layout(text, QFont("Quicksand"));
+    layout.beginLayout();
+    layout.createLine();
+    layout.endLayout();
+    return layout.glyphRuns().value(0).rawFont().familyName();
+}
+
+}
+
+TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
+    Given([](Player& player) { player.ProgressWaves(20); });
+    Tap("settingsButton");
+    Tap("languageButton");
+    Picture("Languages");
+    TapText("English");
+    EXPECT_EQ(TopDialog(), "LocaleDialog") << "it is spoken already";
+    TapText("Deutsch");
+    PressBack();
+    PressBack();
+    EXPECT_EQ(ServiceLocator::Preferences->Locale(), "en-US");
+
+    Choose("Deutsch");
+    Picture("SettingsGerman");
+    EXPECT_TRUE(Shows("Einstellungen"));
+    EXPECT_EQ(Format::Number(1500), "1.500");
+    EXPECT_TRUE(FontManager::NeedsToDownloadFonts("ru"));
+
+    Choose("Русский");
+    Picture("SettingsRussian");
+    EXPECT_TRUE(Shows("Настройки"));
+    EXPECT_EQ(FamilyOf("Настройки"), "Comfortaa");
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 20);
+    PressBack();
+    Picture("BattleRussian");
+}
+
+TEST_F(LanguagesTest, TheFirstStartSpeaksTheDevicesAndDamagedFilesHeal) {
+    Device::Current().locale = "ru_RU";
+    Open();
+    EXPECT_EQ(Loc::alize("settings_header"), "Настройки");
+
+    ExpectError("trying fallback locale: en-US");
+    ExpectError("Failed to read the loc data file");
+    const auto font = Application::DataFolder() / "Font-Russian-Static.bin";
+    for (const auto& file : {font, Application::DataFolder() / "LocData-ru.bin"})
+        GameFile::WriteAllText(file, "\xff spoiled");
+    Restart();
+    EXPECT_EQ(Loc::alize("settings_header"), "Настройки");
+    EXPECT_GT(std::filesystem::file_size(font), 10'000u);
+}
+
+TEST_F(LanguagesTest, AHostThatFailsStillGivesAReadableStart) {
+    Open();
+    AllowError("");
+    ExpectError("Failed to load font");
+    SetBackend({.losesRequestsOf = "GET /Assets"});
+    Tap("settingsButton");
+    Choose("Русский");
+    EXPECT_TRUE(Shows("Settings"));
+
+    SetBackend({});
+    Restart();
+    EXPECT_EQ(Loc::alize("settings_header"), "Настройки") << "the choice has waited";
+}
+
+TEST(Translations, AreFilledUpWithEnglishAndListTheirGaps) {
+    const auto set = [](const char* lines) {
+        schema::LocalizationSet texts;
+        (*texts.mutable_sheets())["General"] = ParseBakedSheet("General", lines);
+        return texts;
+    };
+    const auto [texts, gaps] = CompileTranslation("de", set("a=Welle {n}\nb={m} Münzen\nd=Alt"),
+                                                  set("a=Wave {n}\nb={n} coins\nc=New"));
+    const auto& phrases = texts.sheets().at("General").phrases();
+    EXPECT_EQ((std::map<std::string, std::string>(phrases.begin(), phrases.end())),
+              (std::map<std::string, std::string>{{"a", "Welle {n}"}, {"b", "{n} coins"}, {"c", "New"}}));
+    EXPECT_EQ(gaps, "General missing c=New\nGeneral unfit b={n} coins\nGeneral unused d\n");
+}
+
+TEST(LocaleTables, NameAndMapTheCodes) {
+    using namespace LocaleUtils;
+    for (const auto& [found, meant] : std::initializer_list<std::pair<std::string, const char*>>{
+             {GetLocaleNameInNativeLanguage("es-419"), "Español"},
+             {GetLocaleNameInNativeLanguage("fr-CA"), "Français (Canada)"},
+             {GetLocaleNameInNativeLanguage("uk"), "Українська"},
+             {GetLocaleNameInNativeLanguage("qq-QQ"), "qq-QQ"},
+             {MapStoreLocaleToOneSkyLocale("iw-IL", "android"), "he"},
+             {MapStoreLocaleToOneSkyLocale("es-ES", "ios"), "es-419"},
+             {MapStoreLocaleToOneSkyLocale("de-DE", "web"), "de-DE"},
+             {MapOneSkyLocaleToIOSAppStoreLocale("es-419"), "es-MX"},
+             {MapIOSAppStoreLocaleToGooglePlayStoreLocale("ru"), "ru-RU"},
+         })
+        EXPECT_EQ(found, meant);
+    EXPECT_EQ(QString::fromStdString(GetCurrencyCharacterString()).size(), 49);
+}
