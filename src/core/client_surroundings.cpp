@@ -6,6 +6,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "social/leagues/game_league_manager.h"
 
 namespace Zedoza::Game {
 
@@ -14,6 +15,11 @@ PlayerSurroundings::Attribution ClientSurroundings::GetAttribution() const {
     if (!adjust) return {};
     return {adjust->InstallNetwork(), adjust->InstallCampaign(), adjust->IsIncentivized(),
             adjust->IsPartnerNetworkIncentivized(), adjust->GetCPIPennies()};
+}
+
+std::string ClientSurroundings::GetLeagueTierName() const {
+    const LeagueTier* tier = ServiceLocator::Leagues ? ServiceLocator::Leagues->CurrentTier() : nullptr;
+    return tier ? tier->id : "";
 }
 
 void ClientSurroundings::OnResourceChanged(std::int32_t etid, const BigDouble& value, const BigDouble& change,

@@ -11,6 +11,7 @@ public:
     ~ClientSurroundings() override { Use(nullptr); }
 
     Attribution GetAttribution() const override;
+    std::string GetLeagueTierName() const override;
 
     void OnResourceChanged(std::int32_t etid, const BigDouble& value, const BigDouble& change,
                            const GrantContext& context, bool isExpiring) override;

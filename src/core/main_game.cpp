@@ -47,11 +47,13 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/battle_config.pb.h"
 #include "schema/content/localization.pb.h"
+#include "schema/content/tutorial.pb.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_utils.h"
 
@@ -132,6 +134,7 @@ QCoro::Task<> MainGame::BeginLoad() {
 
 QCoro::Task<> MainGame::LoadGameScene() {
     co_await ServiceLocator::UI->LoadScene("GameScene");
+    UXScriptManager::Ask(schema::GameScriptContext);
     InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
 }
 

@@ -12,6 +12,7 @@
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/rules/feature.h"
 #include "content/requirements/requirement_manager.h"
+#include "content/requirements/view_requirements_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
 #include "platform/app_icon/app_icon_manager.h"
@@ -34,6 +35,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
+#include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
 
@@ -88,6 +90,7 @@ void ServiceLocator::Bootstrap() {
     SimulationManager =
         std::make_shared<LocalSimulationManager>(GlobalEntityTemplateManager, Application::DataFolder());
     MultiplayerManager = std::make_shared<class MultiplayerManager>(GlobalEntityTemplateManager);
+    GameLeaderboard = std::make_shared<GameLeaderboardManager>();
     GameProfileManager = std::make_shared<class GameProfileManager>();
     LocalizationManager = std::make_shared<class LocalizationManager>(
         Game::LocalizationManager::ReadConfiguredLocales(), IsLocaleOffered);
@@ -96,6 +99,7 @@ void ServiceLocator::Bootstrap() {
     Analytics->Init();
     GameLoopManager = std::make_shared<class GameLoopManager>();
     ViewportManager = std::make_shared<class ViewportManager>();
+    ViewRequirements = std::make_shared<ViewRequirementsManager>();
 }
 
 void ServiceLocator::TearDown() {

@@ -156,10 +156,10 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
     const std::string name = Text(SheetName(sheet), ":", key);
     const schema::LocalizationSet* texts = FindSet(locale);
 
-    // Texts are better read in English than not at all.
+    // Texts are better read in English than not at all. That is said once, and not while they may still come.
     for (const std::string& other : {fallback.locale.value_or(English), English}) {
         if (texts || other == locale) continue;
-        if (localesWithoutTexts_.insert(locale).second)  // once: each line is shipped
+        if (isFullyLoaded_ && localesWithoutTexts_.insert(locale).second)
             log.Error("Failed to localize ", name, " in locale: ", locale,
                       ", trying fallback locale: ", other);
         locale = other;

@@ -9,6 +9,7 @@
 #include "runtime/clock/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "ui/tutorial/ux_script_manager.h"
 
 namespace Zedoza::Game {
 
@@ -44,6 +45,7 @@ Choice InterstitialPlanner::GetLevelOverPrompt() { return Choose("level_over", {
 bool InterstitialPlanner::OnGlobalCooldown() { return RealTime() - LastPromptTime < GlobalCoolDownSeconds; }
 
 Choice InterstitialPlanner::Choose(const std::string& context, Prompts anyTime, Prompts afterCooldown) {
+    if (UXScriptManager::IsScriptRunning()) return {};
     for (const std::int32_t prompt : anyTime)
         if (Choice choice = GetPrompt(prompt, context)) return choice;
     if (OnGlobalCooldown()) return {};

@@ -4,10 +4,13 @@
 
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
+#include "player/player.h"
 #include "prompts/ad_prompts.h"
+#include "prompts/auto_merge_unlocked_dialog.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/cross_promotion/x_promo_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
+#include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
@@ -37,6 +40,12 @@ AdPromptResult GetFacebookConnectInterstitial(InterstitialResult& result) {
     return IfDue(result);
 }
 
+AdPromptResult GetAutoMergeUnlockedDialog(InterstitialResult& result) {
+    return {Feature::IsUnlocked(result.EntityTemplateId) &&
+                GameState::Player->GetFlag(AutoMergeUnlockedDialog::SeenFlag) < 1,
+            "AutoMergeUnlocked"};
+}
+
 // For a dialog that needs nothing of the result.
 template <auto Display>
 QCoro::Task<bool> Open(const InterstitialResult&) {
@@ -53,6 +62,7 @@ QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
 constexpr Prompt Prompts[] = {
     {KnownETs::InterstitialAdEtid, GetAdPrompt, DoAdPrompt},
     {KnownETs::HighCpmInterstitialAdEtid, GetHighCpmAdPrompt, DoAdPrompt},
+    {KnownETs::AutoAutoMerge, GetAutoMergeUnlockedDialog, Open<AutoMergeUnlockedDialog::Display>},
     {KnownETs::FeatureATT, Never, DoAttPrompt},
     {KnownETs::FeatureXPromo, GetXPromo, OpenXPromo},
     {KnownETs::FeatureFacebookConnect, GetFacebookConnectInterstitial,

@@ -1,6 +1,7 @@
 #include "social/social_start.h"
 
 #include "analytics/analytics_manager.h"
+#include "content/requirements/view_requirements_manager.h"
 #include "player/rules/matchmaking.h"
 #include "runtime/application.h"
 #include "runtime/environment.h"
@@ -8,6 +9,8 @@
 #include "runtime/settings.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/push_notification_manager.h"
+#include "social/events/game_event_manager.h"
+#include "social/leagues/game_league_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "social/teams/game_chat_manager.h"
 #include "social/teams/game_team_manager.h"
@@ -21,6 +24,8 @@ static void SetPlayerProperties(AnalyticsManager& analytics) {
     if (!social || !social->Profiles()) return;
     analytics.SetPlayerProperty(StatsUserProp::push_notifs_on, social->PushNotifs()->HasGrantedPerms());
     analytics.SetPlayerProperty(StatsUserProp::friends_quantity, social->Friends()->FriendCount());
+    if (const LeagueTier* tier = ServiceLocator::Leagues ? ServiceLocator::Leagues->CurrentTier() : nullptr)
+        analytics.SetPlayerProperty(StatsUserProp::actual_league, tier->id);
 }
 
 static void InformAnalytics() {
@@ -28,6 +33,17 @@ static void InformAnalytics() {
         AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties);
     ServiceLocator::Analytics->GetTeamType = [] {
         return ServiceLocator::Teams ? GetTeamType(ServiceLocator::Teams->MyTeam().get()) : "unknown";
+    };
+}
+
+static void StartEvents(EventManager& service) {
+    ServiceLocator::Events = std::make_shared<GameEventManager>(service);
+    ServiceLocator::Events->Init();
+    ServiceLocator::ViewRequirements->GetActiveEvents = [] {
+        std::vector<std::string> names;
+        for (const auto& event : ServiceLocator::Events->GetActiveEvents())
+            names.push_back(event->templateName);
+        return names;
     };
 }
 
@@ -46,8 +62,11 @@ QCoro::Task<InitSocialResult> StartSocialPlay() {
     if (!result.successful) co_return result;
 
     ServiceLocator::GameProfileManager->FollowPlayer();
+    StartEvents(*social->Events());
     ServiceLocator::Teams = std::make_shared<GameTeamManager>(*social->Teams(), *social->Profiles());
     ServiceLocator::Teams->Init();
+    ServiceLocator::Leagues = std::make_shared<GameLeagueManager>(*social->Leagues(), *social->LiveOps());
+    ServiceLocator::Leagues->Init();
     ServiceLocator::Chat = std::make_shared<GameChatManager>(*social->Chat());
     InformAnalytics();
     co_return result;

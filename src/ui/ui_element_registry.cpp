@@ -45,10 +45,10 @@ void UIElementRegistry::UnRegisterGestureElement(const std::string& key, QQuickI
     std::erase(gestures_[key], element);
 }
 
-QQuickItem* UIElementRegistry::GetGestureElement(const std::string& key) const {
+QQuickItem* UIElementRegistry::GetGestureElement(const std::string& key, bool errorOnMissing) const {
     const auto elements = Living(gestures_, key);
     if (!elements.empty()) return elements.back();
-    log.Error("Couldn't find any gesture element by key ", key);
+    if (errorOnMissing) log.Error("Couldn't find any gesture element by key ", key);
     return nullptr;
 }
 

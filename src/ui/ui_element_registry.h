@@ -19,7 +19,7 @@ public:
     // The latest living element of a key counts: a copy of it may come and go meanwhile.
     void RegisterGestureElement(const std::string& key, QQuickItem* element);
     void UnRegisterGestureElement(const std::string& key, QQuickItem* element);
-    QQuickItem* GetGestureElement(const std::string& key) const;
+    QQuickItem* GetGestureElement(const std::string& key, bool errorOnMissing = true) const;
 
     // The game buttons named as excluded get the opposite of all others.
     void SetGameButtonsInteractable(bool isInteractable, std::vector<std::string> excludedIds = {});

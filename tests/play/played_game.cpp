@@ -17,6 +17,7 @@
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
+#include "schema/content/entity_template.pb.h"
 #include "social/teams/game_chat_manager.h"
 #include "ui/scenes/scene_bindings.h"
 
@@ -161,7 +162,17 @@ void PlayedGame::StepFrame() {
 void PlayedGame::Advance() {
     clock_.Advance(FrameTime);
     SetBackendTime();
+    PassTutorials();
     application_->Step(FrameTime);
+}
+
+// In time, since no script begins before the battle screen has faded in.
+void PlayedGame::PassTutorials() {
+    const auto player = GameState::Player;
+    if (PlaysTutorials || !ServiceLocator::UXScripts || pastTutorials_.lock() == player) return;
+    pastTutorials_ = player;
+    for (const schema::EntityTemplate* script : player->GetEntityTemplatesByTag(schema::UXScript))
+        player->MarkUXScriptComplete(script->entity_template_id());
 }
 
 void PlayedGame::FinishStep() {
@@ -191,6 +202,9 @@ void PlayedGame::StepBattle() {
         const bool wasPaused = isPaused();
         for (const char* button : {"continueButton", "collectButton", "nextStageButton"})
             if (wasPaused && IsOnScreen(button)) Tap(button);
+        for (const char* offer : {"ActivateBossBoosterDialog", "ActivateTowerBoosterDialog",
+                                  "ActivateCoinBoosterDialog", "PrestigeDialog"})
+            if (wasPaused && TopDialog() == offer) PressBack();
         Advance();
         hasMoved = !wasPaused || !isPaused();  // a pause may end just before the battle's turn
         FinishStep();

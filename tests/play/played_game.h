@@ -38,6 +38,7 @@ public:
     void StopBackend() { sandbox_ = {}; }  // under the running game
     void StartBackend();                   // again, at the same address
     bool WaitsForReplies = true;           // false: frames go on while a request is under way
+    bool PlaysTutorials = false;           // else every player begins as one who has had them all
 
     void WaitForBattle();
     void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes
@@ -72,6 +73,7 @@ private:
     void StepBattle();
     void Advance();
     void FinishStep();
+    void PassTutorials();
     void AwaitReplies();
     void SetBackendTime();
     QPoint InWindow(Vector2 onBoard) const;
@@ -82,6 +84,7 @@ private:
     Sandbox::Behaviour backend_;
     Sandbox::BuiltInBackend sandbox_;
     std::unique_ptr<GameApplication> application_;
+    std::weak_ptr<Player> pastTutorials_;
 };
 
 }

@@ -75,7 +75,7 @@ struct FakeEvents : ISeasonalEvents {
         return events;
     }
     QCoro::Task<std::optional<Standing>> GetStanding(std::int64_t) override {
-        co_return Standing{rank, {{1, 1}, {2, 10}}};
+        co_return Standing{rank, {{0, 0}, {1, 10}}};
     }
 };
 
@@ -235,6 +235,8 @@ TEST_F(SeasonsTest, PayALeaderboardThatRunsOverNewYear) {
     Pass(6 * G::Day);
     EXPECT_TRUE(isDue(11));
     EXPECT_FALSE(isDue(11));
+    EXPECT_FALSE(isDue(-1));
+    EXPECT_TRUE(isDue(0));
     EXPECT_TRUE(isDue(3));
     Send(SeasonalLeaderboardCommand::Create(schema::SeasonalLeaderboardCommandType_Rewarded, G::Winter,
                                             MakeResourceGrants(G::Hammers, 5)));

@@ -76,7 +76,6 @@ TEST_F(LanguagesTest, TheFirstStartSpeaksTheDevicesAndDamagedFilesHeal) {
     Open();
     EXPECT_EQ(Loc::alize("settings_header"), "Настройки");
 
-    ExpectError("trying fallback locale: en-US");
     ExpectError("Failed to read the loc data file");
     const auto font = Application::DataFolder() / "Font-Russian-Static.bin";
     for (const auto& file : {font, Application::DataFolder() / "LocData-ru.bin"})

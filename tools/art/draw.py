@@ -7,6 +7,7 @@ import board
 import bosses
 import brand
 import developer
+import contests
 import effects
 import enemies
 import hud_icons
@@ -27,3 +28,4 @@ for subject in (stages, board, towers, enemies, bosses, effects, power_ups, item
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
 developer.draw(ART)
+contests.draw(ART)

@@ -187,6 +187,18 @@ def class_star(*colors):
     return draw_star
 
 
+def hand(pic):
+    """A glove that points up; the tip of its finger is 0.4 of the width from the left."""
+    pic.path(
+        "M30 54 L30 12 A8.5 8.5 0 0 1 47 12 L47 36 A7 7 0 0 1 61 39 A6.5 6.5 0 0 1 73 43 A6 6 0 0 1 85 47"
+        " L85 60 Q85 72 77 80 L40 80 Q24 70 13 55 A7.5 7.5 0 0 1 24 46Z",
+        pic.ball("#ffffff", *PAPER[:2]),
+        4,
+    )
+    pic.stroke("M47 36 L47 48 M61 39 L61 50 M73 43 L73 52", INK, 3)
+    pic.box(36, 77, 45, 15, 6, pic.slope(*LEAF), 4)
+
+
 ICONS = {
     "EmptySlot": empty_slot,
     "Star_None": lambda pic: pic.path(rounded(star(48, 51, 5, 42, 20), 9), PAPER[2], 0),
@@ -214,6 +226,7 @@ ICONS = {
     "Events": bunting,
     "Wallet": wallet,
     "Hint": info,
+    "Hand": hand,
 }
 
 

@@ -21,7 +21,7 @@ CardUpgradeView {
         eventButtonID: "btn_" + item.templateName
         onClicked: item.clicked()
 
-        UXGestureElement { anchors.centerIn: parent; key: button.eventButtonID }
+        TutorialAnchor {}
         Slip { anchors.fill: parent; highlighted: item.isActive }
         CardPortrait {
             id: portrait

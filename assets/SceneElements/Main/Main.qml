@@ -48,7 +48,12 @@ SceneBindings {
     }
     BackdropBlur { source: underAds; isOn: main.blur === SceneBindings.WithDialogs; isAnimated: main.isBlurAnimated }
     Item { id: adBar; objectName: "adBarCanvas"; anchors.fill: parent }
-    Item { id: tutorial; anchors.fill: parent }
+    Item {
+        id: tutorial
+        anchors.fill: parent
+
+        ClickCatch {}
+    }
     Item { id: transition; anchors.fill: parent }
     Item { id: boot; anchors.fill: parent }
     Item { id: system; anchors.fill: parent }

@@ -8,7 +8,6 @@ BuyTowerButton {
 
     width: 460
     height: 170
-    tutorialGestureMarker: button
 
     TextButton {
         id: button
@@ -24,6 +23,7 @@ BuyTowerButton {
         audioId: "TowerBuy"
         onClicked: area.clicked()
 
+        TutorialAnchor {}
         Invitation { target: button; running: area.isInviting }
     }
     Picture {

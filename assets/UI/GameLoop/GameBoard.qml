@@ -34,6 +34,7 @@ GameBoard {
             shadeColor: Theme.shade
             earth: Theme.picture("Board/Hollow_Path")
         }
+        UXGestureElement { y: -304; key: "path" }
         BuyButton { id: buyButton }
         ArmedPowerUp {
             x: -width / 2

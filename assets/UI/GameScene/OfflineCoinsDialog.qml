@@ -40,11 +40,27 @@ OfflineCoinsDialog {
             }
         }
 
-        footer: TextButton {
-            objectName: "collectButton"
-            text: Loc.alize("offline_coins_button")
-            tone: Theme.gold
-            onClicked: dialog.Close()
-        }
+        footer: [
+            TextButton {
+                objectName: "collectButton"
+                enabled: !dialog.isBusy
+                width: 440
+                height: 170
+                text: Loc.alize("offline_coins_button")
+                tone: Theme.gold
+                onClicked: dialog.Close()
+            },
+            TextButton {
+                objectName: "doubleButton"
+                enabled: !dialog.isBusy
+                width: 440
+                height: 170
+                caption: Loc.alize("offline_coins_double")
+                art: "Icons/Video"
+                text: dialog.doubleCoins
+                tone: Theme.calm
+                onClicked: dialog.OnDoubleClicked()
+            }
+        ]
     }
 }

@@ -24,7 +24,7 @@ PowerUpUpgradeDialog {
             eventButtonID: (powerUp.isActive ? "deactivate_btn_" : "activate_btn_") + powerUp.templateName
             onClicked: powerUp.isActive ? root.OnDeactivateClicked() : root.OnActivateClicked()
 
-            UXGestureElement { anchors.centerIn: parent; key: parent.eventButtonID }
+            TutorialAnchor {}
         }
     }
     WoodBar {

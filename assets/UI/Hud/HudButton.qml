@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import UI.Widgets
 import Zedoza.Game
 
 // The look of every button around the battle and in the village: a round picture in a wooden ring.
@@ -39,7 +40,7 @@ GameButton {
         }
     }
 
-    UXGestureElement { anchors.centerIn: ring; key: button.eventButtonID }
+    TutorialAnchor {}
     Rectangle {
         x: ring.x
         y: 12

@@ -22,7 +22,7 @@ DialogCard {
         eventButtonID: "close_btn_" + card.view.templateName
         onClicked: card.dialog.Close()
 
-        UXGestureElement { anchors.centerIn: parent; key: parent.eventButtonID }
+        TutorialAnchor {}
     }
 
     CardPortrait {
@@ -82,7 +82,7 @@ DialogCard {
             eventButtonID: "upgrade_btn_" + card.view.templateName
             onClicked: card.view.OnUpgradeClicked()
 
-            UXGestureElement { anchors.centerIn: parent; key: parent.eventButtonID }
+            TutorialAnchor {}
         }
     ]
 }

@@ -16,6 +16,7 @@
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -92,7 +93,10 @@ AdvertSilence::~AdvertSilence() { ServiceLocator::Sound->Unmute(); }
 
 bool IsVideoAdRunning() { return showing == Showing::Real; }
 
-bool IsPlayerOccupied() { return showing != Showing::Nothing || ServiceLocator::UI->IsDialogOpen(); }
+bool IsPlayerOccupied() {
+    return showing != Showing::Nothing || ServiceLocator::UI->IsDialogOpen() ||
+           UXScriptManager::IsScriptRunning();
+}
 
 void AddOutcomeProperties(StatsProps& props, const VideoAdDisplayResult& result) {
     props[StatsProp::ad_id] = result.ViewId;

@@ -15,11 +15,8 @@ class BuyTowerButton : public QQuickItem {
     Q_PROPERTY(bool canBuy MEMBER canBuy_ NOTIFY changed)
     Q_PROPERTY(bool isInviting MEMBER isInviting_ NOTIFY changed)
     Q_PROPERTY(bool isSelling MEMBER isSelling_ NOTIFY changed)  // takes towers back instead
-    Q_PROPERTY(QQuickItem* tutorialGestureMarker MEMBER tutorialGestureMarker)
 
 public:
-    QQuickItem* tutorialGestureMarker = nullptr;  // where a tutorial taps
-
     void UpdateState(const GameLoopState& state);
 
 signals:

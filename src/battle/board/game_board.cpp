@@ -242,13 +242,8 @@ void GameBoard::OnBuyTowerClicked() {
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(BuyTowerCommand::Create(), activePlayerId_));
 }
 
-QCoro::Task<QQuickItem*> GameBoard::GetTowerPosition(std::string towerId) {
-    co_await WaitForTower(towerId);
-    co_return towers_.Find(towerId);
-}
-
-ScreenTask GameBoard::WaitForTower(std::string towerId) {
-    while (!towers_.Find(towerId)) co_await EndOfFrame();
+TowerPlacement* GameBoard::GetTowerPlacement(std::size_t index) const {
+    return index < activeTowerPlacements_.size() ? activeTowerPlacements_[index] : nullptr;
 }
 
 // --- Place on the screen -----------------------------------------------------------------------------------

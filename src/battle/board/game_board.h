@@ -14,7 +14,6 @@
 #include "battle/board/towers/tower_views.h"
 #include "battle/simulation/battle_view.h"
 #include "common/subscription.h"
-#include "runtime/screen_task.h"
 #include "ui/gameplay_pause.h"
 
 namespace schema {
@@ -67,10 +66,9 @@ public:
     // The screen around the board knows its buttons.
     std::function<bool(Vector2 position)> HasPowerupButtonAt = [](Vector2) { return false; };
 
-    // For tutorials: the views that they point at.
-    QCoro::Task<QQuickItem*> GetTowerPosition(std::string towerId);  // once the tower is shown
-    TowerPlacement* GetTowerPlacement(std::size_t index) const { return activeTowerPlacements_.at(index); }
-    BuyTowerButton* BuyButton() const { return buyTowerButton_; }
+    // For tutorials: the views that they point at, null while there is none.
+    QQuickItem* GetTowerPosition(std::string_view towerId) const { return towers_.Find(towerId); }
+    TowerPlacement* GetTowerPlacement(std::size_t index) const;
 
 signals:
     void armedPowerUpChanged();
@@ -84,7 +82,6 @@ protected:
     void mouseUngrabEvent() override { ReleaseFingers(); }
 
 private:
-    ScreenTask WaitForTower(std::string towerId);
     void CreateStage(const GameLoopState& state);
     void UpdatePlaces(const GameLoopState& state);
     void UpdateEffects(const GameLoopState& state);

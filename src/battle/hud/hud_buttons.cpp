@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "battle/dialogs/booster_dialogs.h"
 #include "battle/hud/upgradable_items.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/rules/feature.h"
@@ -55,7 +56,14 @@ ScreenTask BoosterButton::FollowClock() {
     }
 }
 
-void BoosterButton::OnClicked() { ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{}); }
+void BoosterButton::OnClicked() {
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+    switch (booster_) {
+        case Coins: return TaskExtensions::WrapErrors(ActivateCoinBoosterDialog::Display(false));
+        case Towers: return TaskExtensions::WrapErrors(ActivateTowerBoosterDialog::Display(false));
+        case AutoMerge: return TaskExtensions::WrapErrors(ActivateAutoMergeBoosterDialog::Display());
+    }
+}
 
 // --- Hyper mode
 

@@ -4,6 +4,9 @@
 #include <array>
 
 #include "battle/board/game_board.h"
+#include "battle/dialogs/ad_bag_dialog.h"
+#include "battle/dialogs/booster_dialogs.h"
+#include "battle/dialogs/boss_booster_dialog.h"
 #include "battle/hud/power_up_slots.h"
 #include "battle/hud/upgradable_items.h"
 #include "battle/screen/stage_complete_dialog.h"
@@ -12,19 +15,24 @@
 #include "battle/screen/wave_complete_grants_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
-#include "commands/battle/wave_commands.h"
+#include "commands/rules/feature.h"
+#include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "schema/content/stage.pb.h"
+#include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
 #include "ui/gameplay_pause.h"
+#include "ui/rewards/chest_opened_dialog.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -49,7 +57,11 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     modelEvents_.push_back(
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
     modelEvents_.push_back(
-        ChestOpenedModelEvent::Subscribe(player, [this](const auto&) { OnChestOpened(); }));
+        ChestOpenedModelEvent::Subscribe(player, [this](const auto& event) { OnChestOpened(event); }));
+    modelEvents_.push_back(EnemyKilledModelEvent::Subscribe(
+        player, [](const auto&) { UXScriptManager::Ask(schema::GameScriptContext); }));
+    modelEvents_.push_back(ServiceLocator::GameLoopManager->RegisterForGameEvent<GameEvents::AdBagSelected>(
+        [](const auto& bag) { TaskExtensions::WrapErrors(AdBagDialog::Display(bag.type, bag.adBagId)); }));
     if (GameBoard* board = GameBoard::Instance())
         board->HasPowerupButtonAt = [row = QPointer(powerUpSlots_)](Vector2 position) {
             return row && row->IsOverPowerupButtons(position);
@@ -95,9 +107,13 @@ void GameScene::OnEscapePressed() {
 
 void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
 
-// A chest from the shop leads on to what its cards have made possible.
-void GameScene::OnChestOpened() {
-    if (!shopMenu_ || !shopMenu_->IsOpen()) return;
+// A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
+void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
+    if (!shopMenu_ || !shopMenu_->IsOpen()) {
+        lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
+        return;
+    }
+    TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
     const std::optional<int> upgradable = FindFirstUpgradable();
     if (!upgradable) return;
     towerMenu_->ShowAt(*upgradable);
@@ -117,23 +133,47 @@ void GameScene::SetupProgressBar() {
     if (stage && player.Record().cur_wave_index() < stage->waves_size()) waveBar_->SetupProgressBar();
 }
 
+static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
+    const Player& player = *GameState::Player;
+    if (player.IsBossWave(loss.last_wave_index())) {
+        // A boss with no wave before it sends nobody back, and comes again by itself.
+        if (player.LostBossWave())
+            TaskExtensions::WrapErrors(
+                ActivateBossBoosterDialog::Display(loss.last_wave_index(), loss.last_extra_wave_index()));
+        return;
+    }
+    if (UXScriptManager::Ask(schema::WaveLostContext)) return;
+    if (!Feature::IsUnlocked(KnownETs::WaveFailedDialogFeature) || player.IsSubscriptionActive()) return;
+    if (player.CanActiveBooster(schema::BoosterTowers))
+        TaskExtensions::WrapErrors(ActivateTowerBoosterDialog::Display(true));
+    else if (player.CanActiveBooster(schema::BoosterCoins))
+        TaskExtensions::WrapErrors(ActivateCoinBoosterDialog::Display(true));
+}
+
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     SetupProgressBar();
     powerUpSlots_->UpdatePowerUpSlots(true);
     isRetry_ = !event.completed();
     emit waveContinueChanged();
-    if (isReplayingBoss_) return;  // it comes as a win, but nobody won
+    if (BossReplay::IsUnderWay) return;
 
     if (event.completed()) {
         emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
             event.last_wave_index(), event.last_extra_wave_index()));
         PresentWin(event.complete_grants());
     } else {
-        ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+        BeginAfterWave();
         emit waveLost();
+        OfferHelp(event);
         PlaySound("WaveLost");
-        OfferNextStage();
+        EndAfterWave();
     }
+}
+
+void GameScene::BeginAfterWave() {
+    if (const auto chest = std::exchange(lastChestOpenedEvent_, nullptr))
+        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(*chest));
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
 }
 
 ScreenTask GameScene::PresentWin(GrantList grants) {
@@ -141,13 +181,18 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
+    BeginAfterWave();
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
     if (!std::ranges::all_of(grants, isChest))
         TaskExtensions::WrapErrors(WaveCompleteGrantsDialog::Display(grants));
     if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
-    OfferNextStage();
+    EndAfterWave();
+}
+
+void GameScene::EndAfterWave() {
+    if (IsStageComplete()) OfferNextStage();
+    else InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
 }
 
 void GameScene::OfferNextStage() {
@@ -160,16 +205,7 @@ void GameScene::OnWaveContinueButtonClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::PlayerInputReceived{});
 }
 
-void GameScene::OnReplayBoss() {
-    if (GameState::Player->LostBossWave()) ReplayBoss();
-}
-
-ScreenTask GameScene::ReplayBoss() {
-    isReplayingBoss_ = true;
-    co_await PlayerCommand::Enqueue(ReplayBossWaveCommand::Create(false, false));
-    isReplayingBoss_ = false;
-    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
-}
+void GameScene::OnReplayBoss() { TaskExtensions::WrapErrors(BossReplay::Start(BossReplay::Help::None)); }
 
 void GameScene::OnSettingsClicked() {
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});

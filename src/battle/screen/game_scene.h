@@ -9,6 +9,7 @@
 #include "ui/scenes/base_scene.h"
 
 namespace schema {
+class ChestOpenedModelEvent;
 class WaveUpdateModelEvent;
 }
 
@@ -51,12 +52,13 @@ signals:
 
 private:
     BattlePanel* GetOpenPanel() const;  // the one that the back key closes first
-    void OnChestOpened();
+    void OnChestOpened(const schema::ChestOpenedModelEvent& event);
     ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
+    void BeginAfterWave();  // won or lost
+    void EndAfterWave();
     ScreenTask PresentWin(GrantList grants);
     void OfferNextStage();  // if the current one is complete
-    ScreenTask ReplayBoss();
 
     WaveBar* waveBar_ = nullptr;
     PowerUpSlots* powerUpSlots_ = nullptr;
@@ -64,9 +66,9 @@ private:
     BattlePanel* shopMenu_ = nullptr;
     BattlePanel* map_ = nullptr;
     std::vector<Subscription> modelEvents_;
+    std::shared_ptr<const schema::ChestOpenedModelEvent> lastChestOpenedEvent_;  // not shown yet
     bool isWaveContinueShown_ = false;
     bool isRetry_ = false;
-    bool isReplayingBoss_ = false;
 };
 
 }

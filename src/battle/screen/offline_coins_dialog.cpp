@@ -1,5 +1,8 @@
 #include "battle/screen/offline_coins_dialog.h"
 
+#include "commands/battle/offline_coin_commands.h"
+#include "common/numbers/integer.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -21,6 +24,18 @@ void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
                                                  ? "offlinecoinsdialog_messagetext_subscriber"
                                                  : "offlinecoinsdialog_messagetext");
     coins_ = Format::Short(offlineCoins);
+    bonusCoins_ = offlineCoins;
+    doubleCoins_ = Format::Short(offlineCoins + bonusCoins_);
+}
+
+ScreenTask OfflineCoinsDialog::StartDoubleCoinsFlow() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    if (co_await WatchVideo("offline_coins", "offline_coins",
+                            GameState::Player->GetEntityTemplateName(KnownETs::Coins),
+                            ToInteger<std::int32_t>(bonusCoins_.ToDouble())))
+        co_await PlayerCommand::Enqueue(GrantOfflineCoinsCommand::Create(bonusCoins_, true));
+    Close();
 }
 
 void OfflineCoinsDialog::OnClosing() {

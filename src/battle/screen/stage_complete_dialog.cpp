@@ -1,8 +1,11 @@
 #include "battle/screen/stage_complete_dialog.h"
 
 #include "battle/screen/game_scene.h"
+#include "battle/screen/prestige_dialogs.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
+#include "commands/rules/feature.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -46,6 +49,8 @@ ScreenTask StageCompleteDialog::LoadNextStage() {
     emit changed();
     co_await EnterStage(stage->next_stage_etid());
     Close();
+    if (Feature::IsUnlocked(KnownETs::PrestigePromptFeature))
+        TaskExtensions::WrapErrors(PrestigeDialog::Display());
 }
 
 }

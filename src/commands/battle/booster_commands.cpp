@@ -11,7 +11,7 @@
 
 namespace Zedoza::Game {
 
-static std::string GetShortName(schema::Booster booster) {
+std::string ActivateBoosterCommand::GetBoosterName(schema::Booster booster) {
     return std::string(schema::Booster_Name(booster)).erase(0, std::string_view("Booster").size());
 }
 
@@ -27,7 +27,7 @@ PlayerCommandResult ActivateBoosterCommand::ExecuteCommand(const schema::Activat
     Player& player = context.player;
     const schema::Booster booster = command.booster();
     if (!player.CanActiveBooster(booster))
-        return Error(Text("Cannot active booster: ", GetShortName(booster)));
+        return Error(Text("Cannot active booster: ", GetBoosterName(booster)));
 
     player.ActivateBooster(booster);
     const bool countsForChain = booster != schema::BoosterAutoMerge;
@@ -36,7 +36,7 @@ PlayerCommandResult ActivateBoosterCommand::ExecuteCommand(const schema::Activat
         GrantManager::ProcessGrantList(KnownETs::BoosterChainGrant, player, context.commandTime,
                                        GrantContextType::ActivateBooster);
     }
-    Stats::Count(StatsAction::booster_activated, StatsProp::booster_name, GetShortName(booster),
+    Stats::Count(StatsAction::booster_activated, StatsProp::booster_name, GetBoosterName(booster),
                  StatsProp::stacks, std::to_string(player.GetBoosterActiveStacks(booster)));
     return OK();
 }

@@ -15,6 +15,8 @@ struct ActivateBoosterCommand {
     static PlayerCommand Create(schema::Booster booster);
     static PlayerCommandResult ExecuteCommand(const schema::ActivateBoosterCommand& command,
                                               const CommandContext& context);
+
+    static std::string GetBoosterName(schema::Booster booster);  // "Coins", as the statistics know it
 };
 
 // Developers only: lets the battle run faster.

@@ -6,6 +6,8 @@
 #include "progression/regenerating_resource_manager.h"
 #include "runtime/service_locator.h"
 #include "shop/offers/piggy_bank_manager.h"
+#include "social/events/game_event_manager.h"
+#include "social/events/team_event_manager.h"
 
 namespace Zedoza::Game {
 
@@ -20,10 +22,12 @@ void CreateMetaGameManagers() {
     ServiceLocator::PiggyBank = std::make_shared<PiggyBankManager>();
     Create(ServiceLocator::RegeneratingResourceManager);
     Create(ServiceLocator::SeasonalAchievements);
+    Create(ServiceLocator::TeamEventManager);
     Create(ServiceLocator::Task);
 }
 
 void StartMetaGame(bool isNewDay) {
+    ServiceLocator::SeasonalAchievements->Events = ServiceLocator::Events;
     ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
     ServiceLocator::Achievements->OnRemoteConfigUpdated();
     ServiceLocator::Achievements->SetNewDay(isNewDay);

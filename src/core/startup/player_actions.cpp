@@ -11,6 +11,7 @@
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
+#include "core/startup/tutorial_setup.h"
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "prompts/cross_promotion/x_promo.h"
@@ -139,6 +140,7 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        CreateUXScriptManager();
         CreateMetaGameManagers();
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();

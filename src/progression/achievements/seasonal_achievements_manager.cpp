@@ -186,7 +186,7 @@ QCoro::Task<const SeasonalAchievement*> SeasonalAchievementsManager::ShouldRewar
         player->Record().seasonal_achievement_state().leaderboards().at(season->etid).event_instance_id());
     if (!standing || !SeasonalLeaderboardCommand::CanReward(*player, season->etid)) co_return nullptr;
     for (const ISeasonalEvents::PrizeTier& tier : standing->prizeTiers)
-        if (standing->rank > 0 && standing->rank >= tier.startThreshold &&
+        if (standing->rank >= 0 && standing->rank >= tier.startThreshold &&
             standing->rank <= tier.endThreshold)
             co_return season;
 

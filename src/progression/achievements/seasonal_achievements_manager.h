@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "progression/achievements/seasonal_events.h"
 #include "progression/reminder.h"
+#include "social/events/seasonal_events.h"
 
 namespace schema {
 class EntityTemplate;

@@ -6,6 +6,10 @@
 #include "runtime/service_locator.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/chat/chat_manager.h"
+#include "services/social/events/event_manager.h"
+#include "services/social/events/live_ops_manager.h"
+#include "services/social/leagues/leaderboard_manager.h"
+#include "services/social/leagues/league_manager.h"
 #include "services/social/profiles/bot_manager.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/profiles/profile_commands.h"
@@ -84,6 +88,10 @@ QCoro::Task<InitSocialResult> SocialManager::Init(InitSocialArgs args) {
     co_await socialNetworks_->Init();
     teams_->Init(reply.content);
     chat_->Init(reply.content);
+    events_->Init(reply.content);
+    liveOps_->Init(reply.content);
+    leagues_->Init(reply.content);
+    leaderboards_->Init();
     co_return reply;
 }
 
@@ -95,6 +103,10 @@ void SocialManager::CreateClients(std::shared_ptr<PlayerProfile> me) {
     pushNotifs_ = std::make_unique<PushNotificationManager>(*transport_, *profiles_);
     chat_ = std::make_unique<ChatManager>(*transport_);
     teams_ = std::make_unique<TeamManager>(*transport_, *profiles_, *chat_);
+    events_ = std::make_unique<EventManager>(*transport_);
+    liveOps_ = std::make_unique<LiveOpsManager>();
+    leagues_ = std::make_unique<LeagueManager>(*transport_, profiles_->Me());
+    leaderboards_ = std::make_unique<LeaderboardManager>(*transport_, *profiles_);
 }
 
 }

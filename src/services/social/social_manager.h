@@ -49,6 +49,10 @@ public:
     class PushNotificationManager* PushNotifs() const { return pushNotifs_.get(); }
     class ChatManager* Chat() const { return chat_.get(); }
     class TeamManager* Teams() const { return teams_.get(); }
+    class EventManager* Events() const { return events_.get(); }
+    class LiveOpsManager* LiveOps() const { return liveOps_.get(); }
+    class LeagueManager* Leagues() const { return leagues_.get(); }
+    class LeaderboardManager* Leaderboards() const { return leaderboards_.get(); }
     // And these stay null offline.
     class ProfileImageCache* ProfileImageCache() const { return profileImageCache_.get(); }
     class SocialNetworkManager* SocialNetworks() const { return socialNetworks_.get(); }
@@ -68,6 +72,10 @@ private:
     std::unique_ptr<SocialNetworkManager> socialNetworks_;
     std::unique_ptr<ChatManager> chat_;
     std::unique_ptr<TeamManager> teams_;
+    std::unique_ptr<EventManager> events_;
+    std::unique_ptr<LiveOpsManager> liveOps_;
+    std::unique_ptr<LeagueManager> leagues_;
+    std::unique_ptr<LeaderboardManager> leaderboards_;
 };
 
 }

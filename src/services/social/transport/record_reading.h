@@ -43,6 +43,12 @@ std::vector<Record> ParseEach(const Json& object, std::string_view key) {
     return records;
 }
 
+inline Json WriteEach(const auto& records) {
+    Json list = Json::array();
+    for (const auto& record : records) list.push_back(record.ToJsonDictionary());
+    return list;
+}
+
 // The service writes a NAMED_ENUM as a member's name or as a number, which need not be a member's.
 template <auto LastMember, class Enum = decltype(LastMember)>
 std::optional<Enum> ParseEnum(std::string_view text) {

@@ -1,0 +1,98 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+ChestOpenedDialog {
+    id: dialog
+
+    readonly property bool isOpen: phase >= ChestOpenedDialog.Open
+
+    onIsOpenChanged: leaves.play()
+
+    GameButton {
+        objectName: "continueButton"
+        anchors.fill: parent
+        playClickSound: false
+        onClicked: dialog.OnScreenTapped()
+    }
+    Item {
+        anchors.centerIn: parent
+        scale: dialog.isOpen ? 1.5 : 0.9
+
+        Behavior on scale { NumberAnimation { duration: Theme.slow; easing.type: Theme.arriving } }
+
+        LanternGlow { anchors.centerIn: parent; size: 1700 }
+    }
+    Item {
+        anchors.centerIn: parent
+        visible: dialog.phase !== ChestOpenedDialog.RewardsShown
+
+        NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
+
+        LabelFace {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: chest.top; bottomMargin: 2 * Theme.margin }
+            width: 1100
+            text: dialog.chestNameText
+            lit: true
+            size: Theme.bannerSize
+        }
+        Icon {
+            id: chest
+            anchors.centerIn: parent
+            size: 720
+            asset: dialog.isOpen ? dialog.openChest : dialog.closedChest
+
+            Invitation { target: chest; running: dialog.phase === ChestOpenedDialog.Shut }
+            SequentialAnimation on rotation {
+                running: dialog.phase === ChestOpenedDialog.Rattling
+                loops: Animation.Infinite
+                alwaysRunToEnd: true
+
+                NumberAnimation { to: -7; duration: Theme.quick / 4 }
+                NumberAnimation { to: 7; duration: Theme.quick / 2 }
+                NumberAnimation { to: 0; duration: Theme.quick / 4 }
+            }
+        }
+        ValueLabel {
+            anchors { horizontalCenter: parent.horizontalCenter; top: chest.bottom; topMargin: 2 * Theme.margin }
+            visible: dialog.phase === ChestOpenedDialog.Shut
+            text: Loc.alize("chest_tap_to_open")
+            lit: true
+            size: Theme.headingSize
+        }
+    }
+    Loader {
+        anchors.fill: parent
+        active: dialog.phase === ChestOpenedDialog.RewardsShown
+
+        sourceComponent: Item {
+            DialogCard {
+                title: dialog.chestNameText
+
+                Note { visible: dialog.hasSubscriberBonus; text: Loc.alize("chest_subscriber_bonus") }
+                Grid {
+                    Layout.alignment: Qt.AlignCenter
+                    columns: rewards.count === 4 ? 2 : 3
+                    spacing: Theme.gap
+
+                    Repeater {
+                        id: rewards
+                        objectName: "chestRewards"
+                        model: dialog.rewards
+
+                        ChestReward {}
+                    }
+                }
+
+                footer: TextButton {
+                    objectName: "collectButton"
+                    text: Loc.alize("reward_collect")
+                    onClicked: dialog.OnScreenTapped()
+                }
+            }
+        }
+    }
+    LeafBurst { id: leaves; anchors.centerIn: parent; count: 40; reach: 1000 }
+}

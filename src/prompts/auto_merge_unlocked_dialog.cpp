@@ -1,0 +1,20 @@
+#include "prompts/auto_merge_unlocked_dialog.h"
+
+#include "commands/session/flag_commands.h"
+#include "presentation/qml/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<AutoMergeUnlockedDialog> registered;
+
+QCoro::Task<bool> AutoMergeUnlockedDialog::Display() {
+    return ShowDialog<AutoMergeUnlockedDialog>("UI/GameScene/AutoMergeUnlockedDialog");
+}
+
+void AutoMergeUnlockedDialog::OnClosing() {
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(std::string(SeenFlag), 1)));
+}
+
+}
+
+#include "moc_auto_merge_unlocked_dialog.cpp"

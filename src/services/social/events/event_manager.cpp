@@ -1,0 +1,198 @@
+#include "services/social/events/event_manager.h"
+
+#include "common/guid.h"
+#include "services/social/transport/record_reading.h"
+#include "services/social/transport/social_transport.h"
+
+namespace Zedoza::Services::Social {
+
+using namespace DictionaryExtensions;
+
+namespace {
+
+const Logger log("Zedoza.Services.Social.EventManager");
+const Logger instanceLog("Zedoza.Services.Social.EventInstance");
+
+constexpr CommandFamily EventCommand{"Event", "EventAction"};
+
+ServiceCommand GlobalRegisterEventCommand() { return EventCommand("GlobalRegister"); }
+
+ServiceCommand RegisterForEventCommand(std::int64_t eventId) {
+    return EventCommand("EventRegister", {{"EventId", eventId}});
+}
+
+// By its token the service knows a repeated request, and counts it once.
+ServiceCommand IncrementScoreEventCommand(std::int64_t eventId, const std::string& scoreName,
+                                          std::int32_t amount, bool isTeamScoreLimitLeaderboard) {
+    return EventCommand("IncrementScore", {{"EventId", eventId},
+                                           {"AdToken", NewGuid()},
+                                           {"Amount", amount},
+                                           {"ScoreName", scoreName},
+                                           {"IsTeamScoreLimitLeaderboard", isTeamScoreLimitLeaderboard}});
+}
+
+ServiceCommand RefreshLeaderboardCommand(std::int64_t eventId) {
+    return EventCommand("RefreshEventLeaderboard", {{"EventId", eventId}});
+}
+
+ServiceCommand ClaimEventRewardCommand(std::int64_t eventId) {
+    return EventCommand("ClaimRewards", {{"EventId", eventId}});
+}
+
+ServiceCommand ClaimEventThresholdRewardCommand(std::int64_t eventId, std::int32_t threshold) {
+    return EventCommand("ClaimThresholdRewards", {{"EventId", eventId}, {"ThresholdClaimed", threshold}});
+}
+
+std::optional<EventParticipant> ReadUpdatedState(const Json& reply) {
+    const Json* record = SafeGetDict(reply, "UpdatedState");
+    if (!record) return Refuse(log, "Failed to get updated state dictionary");
+    if (auto participant = EventParticipant::Parse(*record)) return participant;
+    return Refuse(log, "Failed to parse updated state dictionary");
+}
+
+std::optional<EventCompletionResult> ReadCompletion(const Json& reply, EventManager& manager) {
+    const Json* event = SafeGetDict(reply, "FullConfiguration");
+    if (!event) return Refuse(log, "Failed to retrieve configuration correctly");
+    EventCompletionResult read{.successful = true,
+                               .rank = SafeGetInt(reply, "Rank", -1),
+                               .eventInfo = EventInstance::Parse(*event, manager)};
+    if (!read.eventInfo) return Refuse(log, "Failed to parse event instance correctly");
+    if (const Json* tier = SafeGetDict(reply, "PrizeTier")) {
+        read.rewardTier = EventRewardTier::Parse(-1, *tier);
+        if (!read.rewardTier) return Refuse(log, "Failed to parse event reward tier correctly");
+    }
+    return read;
+}
+
+auto* Find(auto& map, const auto& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+}
+
+// --- One event
+
+std::shared_ptr<EventInstance> EventInstance::Parse(const Json& record, EventManager& manager) {
+    const auto schedule = ScheduledInstance::Parse(record, instanceLog);
+    if (!schedule) return nullptr;
+    auto configuration = EventConfiguration::Parse(ObjectAt(record, "Configuration"),
+                                                   Text(schedule->uniqueId, " - ", schedule->templateName));
+    if (configuration)
+        return std::make_shared<EventInstance>(EventInstance{*schedule, std::move(*configuration), manager});
+    instanceLog.Error("Failed to parse event configuration for event ", schedule->templateName, " ",
+                      schedule->uniqueId);
+    return nullptr;
+}
+
+EventState* EventInstance::State() const {
+    return manager.me_ ? Find(manager.me_->activeEventState, uniqueId) : nullptr;
+}
+
+std::int32_t EventInstance::Score() const {
+    const auto* score =
+        IsRegistered() ? Find(State()->scores, configuration.scoring.primaryScoreName) : nullptr;
+    return score ? *score : 0;
+}
+
+std::string EventInstance::ScoreboardName() const {
+    return Text(uniqueId, "-", configuration.scoring.primaryScoreName, "-Score");
+}
+
+EventLeaderboard* EventInstance::Leaderboard() const { return Find(manager.leaderboards_, uniqueId); }
+
+EventLeaderboard* EventInstance::TeamLeaderboard() const { return Find(manager.teamLeaderboards_, uniqueId); }
+
+QCoro::Task<bool> EventInstance::BeginRegister() const { return manager.Register(uniqueId); }
+
+QCoro::Task<bool> EventInstance::UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard) const {
+    return manager.IncrementScore(uniqueId, configuration.scoring.primaryScoreName, amount,
+                                  isTeamScoreLimitLeaderboard);
+}
+
+Game::StatsProps GetEventProperties(const EventInstance& event) {
+    using enum Game::StatsProp;
+    Game::StatsProps props{{id, event.uniqueId},
+                           {event_template, event.templateName},
+                           {event_type, event.configuration.scoring.primaryScoreName},
+                           {points, event.Score()}};
+    if (const EventState* state = event.State()) props[reward_tier] = state->highestThresholdClaimed;
+    if (const EventLeaderboard* board = event.Leaderboard(); board && board->me) {
+        props[position] = board->me->rank;
+        props[points] = board->me->score;
+    }
+    return props;
+}
+
+// --- The service
+
+void EventManager::Init(const Json& initReply) {
+    const Json& start = ObjectAt(initReply, "EventInit");
+    if (const Json* state = SafeGetDict(start, "MyEventState")) me_ = EventParticipant::Parse(*state);
+    for (const Json& record : ListAt(ObjectAt(start, "Catalog"), "ActiveEvents"))
+        if (const auto event = record.is_object() ? EventInstance::Parse(record, *this) : nullptr)
+            catalog_.Add(event);
+    for (const Json& board : ListAt(start, "Leaderboards")) AddLoadedLeaderboard(&board, leaderboards_);
+    for (const Json& board : ListAt(start, "TeamLeaderboards"))
+        AddLoadedLeaderboard(&board, teamLeaderboards_);
+    isEnabled_ = me_ && SafeGetDict(start, "Catalog");
+}
+
+void EventManager::AddLoadedLeaderboard(const Json* record, Leaderboards& table) {
+    if (!record || !record->is_object() || !EventLeaderboard::IsReadable(*record, log)) return;
+    // A team may have the player's number for its id.
+    const bool mayListMe = me_ && &table == &leaderboards_;
+    table[SafeGetLong(*record, "EventId")].Load(*record, mayListMe ? me_->playerId : -1);
+}
+
+QCoro::Task<bool> EventManager::DoGlobalRegistration() {
+    log.Info("Beginning global registration");
+    const ServiceReply reply = co_await transport_.PostCommand(GlobalRegisterEventCommand());
+    if (reply.successful && me_) me_->hasRegistered = true;
+    co_return reply.successful;
+}
+
+QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
+    if (!registrationsTried_.insert(eventId).second) co_return false;
+    instanceLog.Info("Starting registration for event ", eventId);
+    const ServiceReply reply = co_await transport_.PostCommand(RegisterForEventCommand(eventId));
+    if (reply.content.is_null()) co_return false;
+    auto participant = ReadUpdatedState(reply.content);
+    if (!participant) co_return false;
+    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
+    if (reply.successful) me_ = std::move(participant);
+    co_return reply.successful;
+}
+
+QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string scoreName,
+                                               std::int32_t amount, bool isTeamScoreLimitLeaderboard) {
+    instanceLog.Info("Updating score ", scoreName, " for event ", eventId, " by amount ", amount);
+    const ServiceReply reply = co_await transport_.PostCommand(
+        IncrementScoreEventCommand(eventId, scoreName, amount, isTeamScoreLimitLeaderboard));
+    co_return reply.successful;
+}
+
+QCoro::Task<const EventLeaderboard*> EventManager::GetLeaderboardForEvent(std::int64_t eventId) {
+    const ServiceReply reply = co_await transport_.PostCommand(RefreshLeaderboardCommand(eventId));
+    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
+    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedTeamLeaderboard"), teamLeaderboards_);
+    if (reply.successful) log.Info("Refreshed leaderboard for event id ", eventId);
+    co_return Find(leaderboards_, eventId);
+}
+
+QCoro::Task<EventCompletionResult> EventManager::BeginClaimEvent(std::int64_t eventId) {
+    const ServiceReply reply = co_await transport_.PostCommand(ClaimEventRewardCommand(eventId));
+    if (!reply.successful) co_return EventCompletionResult();
+    co_return ReadCompletion(reply.content, *this).value_or(EventCompletionResult());
+}
+
+QCoro::Task<bool> EventManager::BeginClaimRewardTier(std::int64_t eventId, std::int32_t threshold) {
+    const ServiceReply reply =
+        co_await transport_.PostCommand(ClaimEventThresholdRewardCommand(eventId, threshold));
+    if (!reply.successful)
+        log.Error("Failed to claim reward threshold for event id ", eventId, " threshold ", threshold,
+                  " error code ", reply.errorCode);
+    co_return reply.successful;
+}
+
+}

@@ -1,0 +1,251 @@
+#include "social/events/game_event_manager.h"
+
+#include <algorithm>
+
+#include "commands/rules/feature.h"
+#include "commands/social/event_reward_commands.h"
+#include "content/requirements/dictionary_requirements_value_provider.h"
+#include "content/requirements/requirement_manager.h"
+#include "content/templates/known_ets.h"
+#include "player/model_events.h"
+#include "player/player.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_constants.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/tasks.h"
+#include "schema/content/seasonal_achievement.pb.h"
+#include "services/social/push_notification_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+using TaskExtensions::WrapErrors;
+
+namespace {
+
+const Logger log("Zedoza.Game.GameEventManager");
+
+bool MayRegister(const EventInstance& event) {
+    return RequirementManager::CheckRequirements(event.configuration.registration.requirements,
+                                                 *GameState::Player, GameTime::Now())
+        .successful;
+}
+
+// How many of the ruleset's actions this one is.
+std::int64_t CountMatches(const EventRuleset& ruleset, EventActionType type,
+                          const EventActionValues& values) {
+    return std::ranges::count_if(ruleset.actions, [&](const EventAction& action) {
+        return action.actionType == type &&
+               RequirementManager::CheckRequirements(
+                   action.requirements, DictionaryRequirementsValueProvider(values), GameTime::Now());
+    });
+}
+
+std::int32_t Saturated(std::int64_t score) {
+    return static_cast<std::int32_t>(std::min<std::int64_t>(score, INT32_MAX));
+}
+
+auto EndAndId(const std::shared_ptr<EventInstance>& event) {
+    return std::pair(event->endsOn, event->uniqueId);
+}
+
+void SubscribeToTopic(const auto&... topic) {
+    WrapErrors(PushNotificationManager::SubscribeToTopic(Text(GameConstants::AppId, topic...)));
+}
+
+// Null if none is due.
+const EventRewardTier* NextTierReached(const EventInstance& event) {
+    const EventConfiguration& configuration = event.configuration;
+    const EventState* state = event.State();
+    if (!configuration.scope.IsSolo() || !state ||
+        !state->scores.contains(configuration.scoring.primaryScoreName))
+        return nullptr;
+    for (const EventRewardTier& tier : configuration.rewards.prizeTiers)
+        if (tier.endThreshold <= event.Score() && tier.tierNum >= state->highestThresholdClaimed)
+            return &tier;
+    return nullptr;
+}
+
+}
+
+void GameEventManager::Init() {
+    UpdateManager::Register(*this);
+    // Any command may be the one that unlocks events.
+    commandProcessed_ = CommandProcessedModelEvent::Subscribe(
+        *GameState::Player, [this](const auto&) { WrapErrors(RegisterIfRequired()); });
+    WrapErrors(RegisterIfRequired());
+}
+
+bool GameEventManager::IsUnlocked() const { return Feature::IsUnlocked(KnownETs::FeatureEvents); }
+
+QCoro::Task<bool> GameEventManager::RegisterIfRequired() {
+    if (didRegister_ || service_.HasRegistered() || !IsOpen()) co_return false;
+    didRegister_ = true;
+    co_await service_.DoGlobalRegistration();
+    SubscribeToTopic("_AllEvents");
+    co_return true;
+}
+
+// --- The calendar
+
+EventList GameEventManager::FilterEvents(EventList events) const {
+    if (!IsOpen()) return {};
+    std::erase_if(events, [](const auto& event) { return !event->IsRegistered() && !MayRegister(*event); });
+    return events;
+}
+
+EventList GameEventManager::GetActiveEvents() const {
+    return FilterEvents(service_.GetCurrentActiveEvents());
+}
+
+EventList GameEventManager::GetEndedEvents() const {
+    EventList events = FilterEvents(service_.GetEndedEvents());
+    std::ranges::sort(events, std::greater(), EndAndId);
+    return events;
+}
+
+EventList GameEventManager::GetUpcomingEvents() const {
+    EventList events = FilterEvents(service_.GetUpcomingEvents());
+    std::ranges::sort(events, std::less(), EndAndId);
+    return events;
+}
+
+std::shared_ptr<EventInstance> GameEventManager::GetEvent(std::int64_t eventId) const {
+    return service_.GetEventInstanceById(eventId);
+}
+
+void GameEventManager::RefreshAllLeaderboards() {
+    for (const auto& event : GetActiveEvents())
+        if (event->IsRegistered() && (!event->Leaderboard() || event->Leaderboard()->IsStale()))
+            WrapErrors(service_.GetLeaderboardForEvent(event->uniqueId));
+}
+
+// --- Taking part
+
+QCoro::Task<bool> GameEventManager::RecordRegistrationAction(EventActionType type, EventActionValues values) {
+    bool didStart = false;
+    for (const auto& event : GetActiveEvents()) {
+        if (event->IsRegistered() || CountMatches(event->configuration.registration, type, values) == 0)
+            continue;
+        didStart = true;
+        if (co_await event->BeginRegister()) SubscribeToTopic("_EventParticipants_", event->uniqueId);
+    }
+    co_return didStart;
+}
+
+QCoro::Task<bool> GameEventManager::RecordScoreAction(EventActionType type, EventActionValues values,
+                                                      std::int32_t amount) {
+    bool didMatch = false;
+    for (const auto& event : GetActiveEvents()) {
+        if (!event->IsRegistered() || !event->IsRunning()) continue;
+        const EventScoringConfiguration& scoring = event->configuration.scoring;
+        const std::int64_t matches = CountMatches(scoring, type, values);
+        didMatch |= matches > 0;
+        const std::int64_t points = matches * amount;
+        if (points < 1) continue;
+
+        if (EventLeaderboard* board = event->Leaderboard()) board->MarkDirty();
+        event->State()->scores[scoring.primaryScoreName] = Saturated(event->Score() + points);
+        co_await event->UpdateScore(Saturated(points));
+        // Once more, as a load meanwhile may have come without these points. They move the team too.
+        for (EventLeaderboard* board : {event->Leaderboard(), event->TeamLeaderboard()})
+            if (board) board->MarkDirty();
+    }
+    co_return didMatch;
+}
+
+QCoro::Task<bool> GameEventManager::LogAction(EventActionType type, EventActionValues values,
+                                              std::int32_t amount) {
+    const bool didRegister = co_await RecordRegistrationAction(type, values);
+    const bool didScore = co_await RecordScoreAction(type, values, amount);
+    co_return didRegister || didScore;
+}
+
+std::shared_ptr<EventInstance> GameEventManager::FindRelevantEvent(EventActionType type,
+                                                                   const EventActionValues& values) const {
+    for (const auto& event : GetActiveEvents())
+        if (CountMatches(event->configuration.scoring, type, values) > 0) return event;
+    return nullptr;
+}
+
+// --- Prizes
+
+std::vector<std::int64_t> GameEventManager::CheckForClaimableEvents(bool checkTeamEvents) const {
+    std::vector<std::int64_t> ids;
+    if (!IsOpen()) return ids;
+    for (const auto& [id, state] : service_.Me()->activeEventState) {
+        const auto event = GetEvent(id);
+        if (event && event->HasEnded() &&
+            event->configuration.teamConfiguration.has_value() == checkTeamEvents &&
+            LogEventRewardClaimedCommand::CanClaim(*GameState::Player, id,
+                                                   LogEventRewardClaimedCommand::FinalReward))
+            ids.push_back(id);
+    }
+    return ids;
+}
+
+GrantList GameEventManager::PayFinalReward(const EventCompletionResult& claim) {
+    using Command = LogEventRewardClaimedCommand;
+    const EventInstance& event = *claim.eventInfo;
+    if (!Command::CanClaim(*GameState::Player, event.uniqueId, Command::FinalReward)) return {};
+    GrantList prize = claim.rewardTier ? claim.rewardTier->rewards : GrantList();
+    WrapErrors(PlayerCommand::Enqueue(Command::Create(event.uniqueId, prize, Command::FinalReward)));
+    Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(event));
+    return prize;
+}
+
+QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForClaimableThresholdRewards() {
+    std::map<std::int64_t, EventRewardTier> claimed;
+    for (const auto& event : GetActiveEvents()) {
+        const EventRewardTier* tier = NextTierReached(*event);
+        if (tier && co_await ClaimThreshold(event, *tier)) claimed[event->uniqueId] = *tier;
+    }
+    co_return claimed;
+}
+
+// A tier that the service refuses is passed over, until the service next tells the player's state.
+QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance> event,
+                                                   EventRewardTier tier) {
+    const std::int32_t threshold = tier.tierNum + 1;
+    // Marked before the wait, so that nobody asks for the same tier meanwhile.
+    const std::int32_t before = std::exchange(event->State()->highestThresholdClaimed, threshold);
+    if (!co_await service_.BeginClaimRewardTier(event->uniqueId, threshold)) {
+        log.Error("Failed to claim event reward for tier ", threshold, " our existing high tier was ", before,
+                  " and our score was ", event->Score());
+        co_return false;
+    }
+    co_await PlayerCommand::Enqueue(
+        LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
+    Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(*event));
+    co_return true;
+}
+
+// --- For seasons
+
+// Seasons have a gate of their own, so that of events is not asked.
+std::vector<ISeasonalEvents::Event> GameEventManager::GetActiveSeasonalEvent(
+    const schema::SeasonalAchievementComponent& season) const {
+    std::vector<Event> found;
+    for (const auto& event : service_.GetCurrentActiveEvents())
+        if (event->configuration.scope.type == EventType::Seasonal && MayRegister(*event) &&
+            std::ranges::count(season.valid_event_template_names(), event->templateName) > 0)
+            found.push_back({event->uniqueId, event->startsOn, event->endsOn});
+    return found;
+}
+
+QCoro::Task<std::optional<ISeasonalEvents::Standing>> GameEventManager::GetStanding(
+    std::int64_t eventInstanceId) {
+    const auto event = GetEvent(eventInstanceId);
+    if (!event) co_return std::nullopt;
+    const EventLeaderboard* board = event->Leaderboard();
+    if (!board) board = co_await service_.GetLeaderboardForEvent(eventInstanceId);
+    if (!board) co_return std::nullopt;
+
+    Standing standing{.rank = board->me ? board->me->rank : -1, .prizeTiers = {}};
+    for (const EventRewardTier& tier : event->configuration.rewards.prizeTiers)
+        standing.prizeTiers.push_back({tier.startThreshold, tier.endThreshold});
+    co_return standing;
+}
+
+}

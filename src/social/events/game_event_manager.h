@@ -1,0 +1,80 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "common/subscription.h"
+#include "player/rules/grant_manager.h"
+#include "runtime/clock/update_manager.h"
+#include "services/social/events/event_manager.h"
+#include "social/events/seasonal_events.h"
+
+namespace Zedoza::Game {
+
+using Services::Social::EventActionType;
+using Services::Social::EventInstance;
+using Services::Social::EventList;
+using Services::Social::EventRewardTier;
+using Services::Social::EventType;
+
+// The numbers that describe one thing a player did, by their names. One that is missing counts as 0.
+using EventActionValues = std::map<std::string, std::int32_t>;
+
+// The event service, with what the game decides: which events the player sees, what registers and scores, and
+// which prizes are due. While events are locked or disabled every list is empty.
+class GameEventManager : public IUpdateable, public ISeasonalEvents {
+public:
+    // The service outlives it.
+    explicit GameEventManager(Services::Social::EventManager& service) : service_(service) {}
+    void Init();
+
+    Services::Social::EventManager& Service() const { return service_; }
+    bool Enabled() const { return service_.Enabled(); }
+    bool IsUnlocked() const;
+    QCoro::Task<bool> RegisterIfRequired();  // tries once a run, and answers whether this call did
+
+    EventList GetActiveEvents() const;
+    EventList GetEndedEvents() const;                                     // the latest end first
+    EventList GetUpcomingEvents() const;                                  // the earliest end first
+    std::shared_ptr<EventInstance> GetEvent(std::int64_t eventId) const;  // or null
+
+    // --- Taking part. Each answers whether the action meant anything to an event.
+    QCoro::Task<bool> RecordRegistrationAction(EventActionType type, EventActionValues values);
+    QCoro::Task<bool> RecordScoreAction(EventActionType type, EventActionValues values, std::int32_t amount);
+    QCoro::Task<bool> LogAction(EventActionType type, EventActionValues values, std::int32_t amount);  // both
+    // The first running event in which the action would score, or null.
+    std::shared_ptr<EventInstance> FindRelevantEvent(EventActionType type,
+                                                     const EventActionValues& values = {}) const;
+
+    // --- Prizes
+    // The ids of ended events that the player took part in and has not been paid for.
+    std::vector<std::int64_t> CheckForClaimableEvents(bool checkTeamEvents) const;
+    // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
+    // paid.
+    static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
+    // Claims and pays the next tier reached of each running solo event. Answers those, by event id.
+    QCoro::Task<std::map<std::int64_t, EventRewardTier>> CheckForClaimableThresholdRewards();
+
+    std::vector<Event> GetActiveSeasonalEvent(
+        const schema::SeasonalAchievementComponent& season) const override;
+    QCoro::Task<std::optional<Standing>> GetStanding(std::int64_t eventInstanceId) override;
+
+    void RefreshAllLeaderboards();
+    void Update() override { RefreshAllLeaderboards(); }
+    float UpdateFrequencySeconds() const override { return 15; }
+
+private:
+    bool IsOpen() const { return Enabled() && IsUnlocked(); }
+    EventList FilterEvents(EventList events) const;
+    QCoro::Task<bool> ClaimThreshold(std::shared_ptr<EventInstance> event, EventRewardTier tier);
+
+    Services::Social::EventManager& service_;
+    bool didRegister_ = false;
+    Subscription commandProcessed_;
+};
+
+}

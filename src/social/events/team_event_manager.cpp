@@ -1,0 +1,84 @@
+#include "social/events/team_event_manager.h"
+
+#include <algorithm>
+
+#include "commands/social/team_commands.h"
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "runtime/tasks.h"
+#include "schema/player/player.pb.h"
+#include "services/social/transport/record_reading.h"
+#include "social/events/game_event_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+
+static const Logger log("Zedoza.Game.TeamEventManager");
+
+static TeamEventManager::Event TryGetEvent(const EventList& events, EventType scope, EventActionType action) {
+    for (const auto& event : events)
+        if (event->configuration.scope.type == scope &&
+            std::ranges::count(event->configuration.registration.actions, action, &EventAction::actionType) >
+                0)
+            return event;
+    return nullptr;
+}
+
+TeamEventManager::Event TeamEventManager::TryGetActiveEvent(EventType scope, EventActionType action) {
+    return TryGetEvent(ServiceLocator::Events->GetActiveEvents(), scope, action);
+}
+
+TeamEventManager::Event TeamEventManager::TryGetUpcomingEvent(EventType scope, EventActionType action) {
+    return TryGetEvent(ServiceLocator::Events->GetUpcomingEvents(), scope, action);
+}
+
+QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(EventType scope, EventActionType action,
+                                                       std::int32_t newScore) {
+    if (const Event event = TryGetActiveEvent(scope, action))
+        co_await SubmitLeaderboardScore(event, action, newScore);
+}
+
+QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionType action,
+                                                       std::int32_t newScore) {
+    const EventScopeConfiguration scope = event->configuration.scope;
+    const bool keepsBest = scope.type == EventType::TeamEventBest;
+    if (keepsBest && newScore <= event->Score()) co_return;
+
+    const std::int32_t amount = keepsBest ? newScore - event->Score() : newScore;
+    if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
+        log.Error("failed to submit team event score type ", NameOf(scope.type), " action ",
+                  EnumText<EventActionType::TeamEventTotal>(action));
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
+}
+
+QCoro::Task<GrantList> TeamEventManager::ClaimTeamEvent(std::int64_t eventId) {
+    if (!GameState::Player->Record().team_event_states().contains(eventId)) co_return {};
+    const EventCompletionResult claim = co_await ServiceLocator::Events->Service().BeginClaimEvent(eventId);
+    if (!claim.successful) co_return {};
+    GrantList paid = GameEventManager::PayFinalReward(claim);
+    co_await PlayerCommand::Enqueue(TeamEventCleanupCommand::Create(eventId));
+    co_return paid;
+}
+
+QCoro::Task<> TeamEventManager::ClaimAllTeamEvents() {
+    for (const std::int64_t eventId : ServiceLocator::Events->CheckForClaimableEvents(true))
+        co_await ClaimTeamEvent(eventId);
+}
+
+void TeamEventManager::Update() {
+    const auto& events = ServiceLocator::Events;
+    if (hasCheckedOldEvents_ || !events || !events->Enabled() || !GameState::Player) return;
+    hasCheckedOldEvents_ = true;
+    const auto& states = GameState::Player->Record().team_event_states();
+    if (states.empty()) return;
+
+    std::vector<std::int64_t> unknown;
+    for (const auto& [eventId, state] : states)
+        if (!events->GetEvent(eventId)) unknown.push_back(eventId);
+    std::ranges::sort(unknown);
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventCleanupCommand::Create(unknown)));
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "runtime/clock/update_manager.h"
+#include "services/social/leagues/league_manager.h"
+
+namespace Zedoza::Services::Social {
+class LiveOpsManager;
+}
+
+namespace Zedoza::Game {
+
+using Services::Social::LeagueReward;
+using Services::Social::LeagueTier;
+
+// The league service, with what the game decides: when the player joins, and what an action is worth.
+class GameLeagueManager : public IUpdateable {
+public:
+    // Both outlive it.
+    GameLeagueManager(Services::Social::LeagueManager& service,
+                      const Services::Social::LiveOpsManager& liveOps)
+        : service_(service), liveOps_(liveOps) {}
+    void Init();
+
+    Services::Social::LeagueManager& Service() const { return service_; }
+    bool IsEnabled() const { return service_.IsEnabled(); }
+    bool IsRegistered() const { return service_.IsRegistered(); }
+    bool IsTakingPart() const { return IsEnabled() && IsRegistered(); }
+    QCoro::Task<bool> RegisterIfRequired();
+
+    // --- The running season
+    const LeagueTier* CurrentTier() const { return service_.GetLeagueTier(service_.CurrentLeague()); }
+    TimeSpan TimeTillNextLeague() const;
+    std::int32_t Position() const;  // from 1; less while it is unknown
+    QCoro::Task<bool> RefreshLeaderboard() { return service_.RefreshLeaderboard(); }
+    void DirtyLeaderboard();
+
+    // --- Points: what is configured, times the live operations' modifier, and the booster on top
+    std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
+    double GetModifierForAction(const std::string& action) const;
+    QCoro::Task<bool> LogLeagueAction(std::string action);
+    QCoro::Task<bool> UpdateScore(std::int32_t amount);
+
+    // --- Finished seasons
+    std::optional<LeagueReward> GetFirstUnclaimedReward() const;
+    // Tells the service. It is ClaimLeagueRewardsCommand that pays.
+    QCoro::Task<bool> MarkLeagueRewardSeen(const LeagueReward& reward);
+
+    // --- For developers
+    QCoro::Task<bool> AdminFillLeagueWithBots() { return AdminAction("FillLeagueWithBots"); }
+    QCoro::Task<bool> AdminFinishLeague() { return AdminAction("SimulateEnd"); }
+    QCoro::Task<bool> AdminIncreaseLeague() { return AdminAction("AddLeagueTier"); }
+    QCoro::Task<bool> AdminDecreaseLeague() { return AdminAction("SubLeagueTier"); }
+
+    void Update() override;
+    float UpdateFrequencySeconds() const override { return 15; }
+
+private:
+    QCoro::Task<bool> AdminAction(std::string actionType);
+
+    Services::Social::LeagueManager& service_;
+    const Services::Social::LiveOpsManager& liveOps_;
+};
+
+}

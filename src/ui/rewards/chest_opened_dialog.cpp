@@ -1,0 +1,103 @@
+#include "ui/rewards/chest_opened_dialog.h"
+
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "presentation/sound_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/model_event.pb.h"
+#include "ui/texts/format.h"
+#include "ui/widgets/icon.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.ChestOpenedDialog");
+static const QmlType<ChestOpenedDialog> registered;
+
+static ChestRewardListItem Render(const schema::Grant& grant, const schema::EntityTemplate& resource) {
+    const Player& player = *GameState::Player;
+    const std::string icon = Icon::AssetOf(resource, false);
+    ChestRewardListItem row;
+    row.amountText = Format::Amount(resource.entity_template_id(), grant.grant_amount());
+    row.icon = ToQt(icon.empty() ? Icon::AssetOf(resource, true) : icon);
+    const auto describe = [&](std::string_view name, std::string_view kind, schema::TowerRarity rarity) {
+        row.displayNameText = ToQt(name);
+        row.rarityText = ToQt(kind);
+        row.rarity = rarity;
+        row.rarityIcon =
+            "UI/Icons/RarityBadges/" +
+            ToQt(schema::TowerRarity_Name(schema::TowerRarity_IsValid(rarity) ? rarity : schema::Common));
+    };
+
+    const std::int32_t itemEtid = resource.components().bidirectional_etid_link().etid();
+    const schema::EntityTemplate* item = itemEtid ? player.GetEntityTemplateById(itemEtid) : nullptr;
+    const schema::ComponentSet& parts = item ? item->components() : schema::ComponentSet::default_instance();
+    if (parts.has_tower()) {
+        const schema::TowerRarity rarity = parts.tower().tower_rarity();
+        describe(parts.tower().tower_display_name(), schema::TowerRarity_Name(rarity), rarity);
+    } else if (parts.has_power_up()) {
+        describe(parts.power_up().display_name(), "PowerUp", schema::Rare);
+    } else if (parts.has_tower_utilities()) {
+        describe(parts.tower_utilities().display_name(), "Utility", schema::Common);
+    } else {
+        describe(resource.components().chest_assets().reward_display_name(), "Resource", schema::Common);
+        return row;
+    }
+    row.cards = grant.grant_amount();
+    if (const auto cost = player.GetUpgradeCost(itemEtid)) row.towerCards = cost->towerCards;
+    row.isMaxLevel = player.IsMaxUpgradeLevel(itemEtid);
+    return row;
+}
+
+QCoro::Task<> ChestOpenedDialog::Display(const schema::ChestOpenedModelEvent& opening) {
+    return ShowDialog<ChestOpenedDialog>("UI/GameScene/ChestOpenedDialog", opening);
+}
+
+void ChestOpenedDialog::Show(const schema::ChestOpenedModelEvent& opening) {
+    const Player& player = *GameState::Player;
+    const auto& chest = player.GetEntityTemplateById(opening.chest_etid())->components().chest();
+    chestNameText_ = ToQt(chest.display_name());
+    closedChest_ = ToQt(chest.chest_closed_prefab().path());
+    openChest_ = ToQt(chest.chest_open_prefab().path());
+    hasSubscriberBonus_ = player.IsSubscriptionActive();
+    Stats::Count(StatsAction::open_chest, StatsProp::grant_context, opening.context(), StatsProp::chest_name,
+                 player.GetEntityTemplateName(opening.chest_etid()));
+    for (const schema::Grant& grant : opening.resource_grants()) SetupReward(grant);
+    if (player.IsFullAutomationEnabled()) OnScreenTapped();
+}
+
+void ChestOpenedDialog::SetupReward(const schema::Grant& grant) {
+    const schema::EntityTemplate* resource =
+        GameState::Player->GetEntityTemplateById(grant.grant_subject_id());
+    if (resource && resource->components().has_chest_assets()) rewards_.Append(Render(grant, *resource));
+    else log.Error("Resource does not have a chest_assets component defined");
+}
+
+void ChestOpenedDialog::OnScreenTapped() {
+    if (phase_ == Shut) TransitionToRewards();
+    else if (phase_ == RewardsShown) Close();
+}
+
+ScreenTask ChestOpenedDialog::TransitionToRewards() {
+    Enter(Rattling);
+    co_await Delay(300ms);
+    ServiceLocator::Sound->PlayClip("ChestOpen");
+    Enter(Open);
+    co_await Delay(900ms);
+    Enter(RewardsShown);
+    if (GameState::Player->IsFullAutomationEnabled()) Close();
+}
+
+void ChestOpenedDialog::Enter(Phase phase) {
+    phase_ = phase;
+    emit changed();
+}
+
+}
+
+#include "moc_chest_opened_dialog.cpp"

@@ -1,0 +1,122 @@
+#include "battle/screen/hud_test.h"
+#include "battle/screen/prestige_dialogs.h"
+#include "commands/battle/wave_commands.h"
+#include "content/templates/known_ets.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/model_event.pb.h"
+#include "ui/rewards/chest_opened_dialog.h"
+
+namespace Zedoza::Game {
+
+using Chests = HudTest;
+using Prestige = HudTest;
+
+TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
+    Given([](Player& player) { player.ProgressWaves(5); });
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    WaitUntil([&] { return TopDialog() == "ChestOpenedDialog"; });
+    EXPECT_TRUE(Shows("Wooden Chest"));
+    EXPECT_TRUE(SuppressedBanner::IsActive());
+    Picture("ChestShut");
+
+    for (int taps = 0; taps < 3; ++taps) {
+        Tap("continueButton");
+        Step(0.3);
+    }
+    WaitFor("collectButton");
+    EXPECT_TRUE(Shows("Coins"));
+    Tap("collectButton");
+    Step();
+    EXPECT_FALSE(SuppressedBanner::IsActive());
+    EXPECT_FALSE(IsPaused());
+}
+
+TEST_F(Chests, ListEveryKindOfReward) {
+    Open();
+    schema::ChestOpenedModelEvent opening;
+    opening.set_chest_etid(Etid("e_diamond_chest"));
+    for (const auto& [name, amount] : {std::pair("e_coins", 12500),
+                                       {"e_upgrade_currency", 300},
+                                       {"e_card_acorn_popper", 12},
+                                       {"e_card_hazel_twins", 4},
+                                       {"e_card_winter_owl", 1},
+                                       {"e_card_bramble_patch", 3},
+                                       {"e_card_merge_board_slot", 2},
+                                       {"e_acorn_popper", 1}}) {
+        schema::Grant& grant = *opening.add_resource_grants();
+        grant.set_grant_subject_id(Etid(name));
+        grant.set_grant_amount(amount);
+    }
+    ExpectError("Resource does not have a chest_assets component defined");
+    ChestOpenedDialog::Display(opening);
+    Tap("continueButton");
+    WaitFor("collectButton");
+    Picture("ChestRewards");
+    EXPECT_EQ(CountRows("chestRewards"), 7);
+    EXPECT_EQ(Read("chestReward", Row("chestRewards", 1)), "+300 | Hammers | Resource");
+    EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | 12/4");
+    EXPECT_TRUE(Read("chestReward", Row("chestRewards", 5)).starts_with("+3 | Bramble Patch | PowerUp"));
+    EXPECT_TRUE(Shows("Utility", Row("chestRewards", 6)));
+    PressBack();
+
+    ActivePlayer().SetHyperModeEnabled(true);
+    ActivePlayer().ToggleHyperModeDebug();
+    opening.clear_resource_grants();
+    ChestOpenedDialog::Display(opening);
+    Step(1.4);
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
+    Given([](Player& player) { player.ProgressWaves(50); });
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    WaitUntil([&] {
+        for (const char* button : {"collectButton", "continueButton", "nextStageButton"})
+            if (IsOnScreen(button)) Tap(button);
+        return TopDialog() == "PrestigeDialog";
+    });
+    Picture("Prestige");
+    EXPECT_EQ(Read("prestigeSelectButton"), "Begin anew (+1)");
+    Tap("closeButton");
+    EXPECT_EQ(ActivePlayer().GetCounterValue("prestige_prompt"), 1);
+
+    Tap("towerMenuButton");
+    Step(0.6);
+    Picture("TowerMenuWithPrestige");
+    Tap("prestigeButton");
+    Tap("prestigeSelectButton");
+    PressBack();
+    ASSERT_EQ(TopDialog(), "PrestigeDialog");
+    Tap("prestigeSelectButton");
+    Tap("confirmButton");
+    for (int presses = 0; presses < 3; ++presses) {
+        PressBack();
+        Step(0.6);
+        ASSERT_EQ(TopDialog(), "PrestigeActivatedDialog");
+        EXPECT_TRUE(IsPaused());
+    }
+    WaitUntil([&] { return TopDialog().empty(); });
+    EXPECT_EQ(ActivePlayer().Record().prestige_count(), 1);
+    EXPECT_EQ(ActivePlayer().GetResourceValue(KnownETs::Scrolls, GameTime::Now(), true), 1);
+    EXPECT_TRUE(Shows("Wave 1"));
+    EXPECT_FALSE(IsPaused());
+
+    // Too early for another.
+    PrestigeDialog::Display();
+    EXPECT_EQ(Read("prestigeSelectButton"), "Not yet");
+    Tap("prestigeSelectButton");
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(ActivePlayer().Record().prestige_count(), 1);
+
+    // From now on towers merge by themselves, as the next wave's end tells.
+    for (const schema::Booster booster : {schema::BoosterCoins, schema::BoosterTowers})
+        ActivePlayer().SetCooldown(booster, 8 * 3600);
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    EXPECT_EQ(TopDialog(), "AutoMergeUnlockedDialog");
+    Picture("AutoMergeUnlocked");
+    PressBack();
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    EXPECT_EQ(TopDialog(), "");
+}
+
+}

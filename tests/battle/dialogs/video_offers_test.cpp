@@ -1,0 +1,245 @@
+#include "battle/board/game_board.h"
+#include "battle/dialogs/ad_bag_dialog.h"
+#include "battle/dialogs/booster_dialogs.h"
+#include "battle/dialogs/wave_start_dialog.h"
+#include "battle/screen/offline_coins_dialog.h"
+#include "battle/tutorial/tutorial_test.h"
+#include "commands/battle/ad_bag_command.h"
+#include "commands/battle/wave_commands.h"
+#include "content/templates/known_ets.h"
+#include "platform/ads/desktop_ad_mediation.h"
+#include "runtime/device/player_preferences_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+using Outcome = DesktopAdMediation::Outcome;
+
+class VideoOffers : public TutorialTest {
+protected:
+    VideoOffers() { PlaysTutorials = false; }
+
+    static DesktopAdMediation& Ads() { return DesktopForm<DesktopAdMediation>(); }
+
+    // As an impatient player does: twice, and the back key on top.
+    void Watch(const char* button, Outcome outcome = Outcome::Watched) {
+        Step(1);  // the next video loads
+        Ads().Showing = outcome;
+        const std::size_t shown = Ads().Shown.size();
+        const QQuickItem* item = Find(button);
+        ASSERT_TRUE(item && item->isEnabled()) << button;
+        const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
+        for (const Touch touch : {Touch::Press, Touch::Release, Touch::Press, Touch::Release})
+            SendTouch(touch, middle);
+        if (!TopDialog().empty()) PressBack();
+        Step(1);
+        EXPECT_EQ(Ads().Shown.size(), shown + 1);
+    }
+
+    double Coins() { return ActivePlayer().GetBigResourceValue(KnownETs::Coins).ToDouble(); }
+    static void LoseWave() { PlayerCommand::Enqueue(WaveLostCommand::Create()); }
+
+    double MeetBoss() {
+        WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
+        return State().totalEnemyHealth.ToDouble();
+    }
+    void GivenTheFirstBoss() {
+        Given([](Player& player) {
+            player.ProgressWaves(5);
+            player.ClearTowers();
+        });
+    }
+};
+
+TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
+    Given([](Player& player) {
+        player.ProgressWaves(15);
+        player.SetCounter(Player::BoosterChainId, 8);
+    });
+    const int gems = ActivePlayer().GetCash(GameTime::Now());
+    Tap("coin_booster");
+    EXPECT_EQ(Read("activateButton"), "Start 2 h");
+    Picture("BoosterCoins");
+    Watch("activateButton", Outcome::ClosedEarly);
+    EXPECT_EQ(Read("timerText"), "Ready");
+
+    Watch("activateButton");
+    EXPECT_TRUE(Read("timerText").starts_with("01:59:5"));
+    EXPECT_EQ(Read("activateButton"), "Add 2 h");
+    EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), gems);
+    Watch("activateButton");
+    EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), gems + 25);
+
+    ActivePlayer().SetCooldown(schema::BoosterCoins, 6 * 3600 + 125.9f);
+    Step(0.2);
+    EXPECT_FALSE(IsEnabled("activateButton"));
+    EXPECT_EQ(Read("activateButton"), "Full. More in 02:05");
+    Picture("BoosterFull");
+}
+
+TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
+    Given([](Player& player) { player.ProgressWaves(15); });
+    ActivateAutoMergeBoosterDialog::Display();
+    EXPECT_EQ(Read("bottomText"), "Opens at wave 18");
+    EXPECT_FALSE(IsOnScreen("activateButton"));
+
+    Given([](Player& player) { player.ProgressWaves(18); });
+    ServiceLocator::Preferences->SetAutoMergeEnabled(false);
+    Tap("auto_merge_booster");
+    EXPECT_EQ(Read("timerText"), "Switched off");
+    Tap("activateButton");
+    Step(0.2);
+    EXPECT_EQ(Read("activateButton"), "Start 30 min");
+    Picture("BoosterAutoMerge");
+    Watch("activateButton");
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_TRUE(ActivePlayer().IsAutoMergeEnabled());
+}
+
+TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
+    Given([](Player& player) { player.ProgressWaves(13); });
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
+
+    Given([](Player& player) { player.ProgressWaves(19); });
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "ActivateTowerBoosterDialog");
+    Picture("BoosterAfterLoss");
+    Tap("closeButton");
+    ActivePlayer().SetCooldown(schema::BoosterTowers, 8 * 3600);
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "ActivateCoinBoosterDialog");
+    PressBack();
+
+    WaveFailedDialog::Display();
+    Picture("WaveFailed");
+    Watch("activateButton");
+    EXPECT_TRUE(ActivePlayer().IsBoosterActive(schema::BoosterCoins));
+    ActivePlayer().SetCooldown(schema::BoosterCoins, 8 * 3600);
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
+
+    int starts = 0;
+    WaveStartDialog::Display([&] { ++starts; });
+    Picture("WaveStart");
+    Tap("startButton");
+    EXPECT_EQ(starts, 1);
+}
+
+TEST_F(VideoOffers, ReplayALostBossWeakened) {
+    GivenTheFirstBoss();
+    const double health = MeetBoss(), coins = Coins();
+    State().activeEnemyInfos[0]->pathDistanceMoved = State().ActivePlayerInfo().pathInfo.pathLength - 5;
+    WaitFor("activateButton");
+    EXPECT_TRUE(Shows("Wave 5") && Shows("50%") && Shows("+100"));
+    Picture("BossBooster");
+    Watch("activateButton", Outcome::ClosedEarly);
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 4);
+    Watch("activateButton");
+    EXPECT_FALSE(Shows("Wave 4"));  // nobody is cheered for the wave before
+    EXPECT_NEAR(MeetBoss(), health / 2, 1);
+    EXPECT_EQ(Coins(), coins + 100);
+
+    LoseWave();
+    EXPECT_FALSE(IsOnScreen("bonusSection"));
+    Tap("closeButton");
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 4);
+}
+
+TEST_F(VideoOffers, WeakenTheFirstBossALittleForWhoeverDeclines) {
+    GivenTheFirstBoss();
+    const double health = MeetBoss();
+    LoseWave();
+    Tap("closeButton");
+    Step(0.2);
+    EXPECT_NEAR(MeetBoss(), health * 0.75, 1);
+
+    // A loss that sent nobody back has nothing to replay.
+    ActivePlayer().Record().set_last_completed_wave_index(-1);
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(VideoOffers, OpenABagThatIsTapped) {
+    Given([](Player& player) { player.ProgressWaves(12); });
+    const auto tapBag = [&](AdBagType type, double amount) {
+        auto bag = std::make_shared<AdBagInfo>();
+        bag->id = 7;
+        bag->type = type;
+        bag->amount = amount;
+        bag->position = {100, 304};
+        bag->timeLeft = 20;
+        const_cast<GameLoopState&>(State()).adBagInfos.push_back(bag);
+        Step(1.1);
+        Carry(bag->position, bag->position);
+        Release(bag->position);
+        WaitFor("openBagButton");
+    };
+    const int hammers = ActivePlayer().GetResourceValue(KnownETs::UpgradeCurrency, GameTime::Now(), true);
+    tapBag(AdBagType::UpgradeCurrency, 12);
+    EXPECT_EQ(Read("messageText"), "A crate of hammers: 12!");
+    Picture("AdBag");
+    Watch("openBagButton");
+    EXPECT_EQ(ActivePlayer().GetResourceValue(KnownETs::UpgradeCurrency, GameTime::Now(), true),
+              hammers + 12);
+    EXPECT_TRUE(State().adBagInfos.empty());
+
+    ExpectError("Failed to find an ad bag by ID 7");
+    AdBagDialog::Display(AdBagType::Coins, 7);
+    EXPECT_EQ(TopDialog(), "");
+
+    const double coins = Coins();
+    tapBag(AdBagType::Coins, 500);
+    Watch("openBagButton", Outcome::ClosedEarly);
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(State().adBagInfos.size(), 1u);
+}
+
+TEST_F(VideoOffers, DoubleTheCoinsOfTheTimeAway) {
+    Given([](Player& player) { player.ProgressWaves(8); });
+    const double before = Coins();
+    Close();
+    PassTime(5h);
+    Open();
+    WaitFor("doubleButton");
+    const double earned = Coins() - before;
+    ASSERT_GT(earned, 0);
+    Picture("OfflineCoins");
+    Watch("doubleButton");
+    EXPECT_NEAR(Coins(), before + 2 * earned, 1e-6);
+    EXPECT_EQ(TopDialog(), "");
+
+    OfflineCoinsDialog::Display(1.5e6);
+    EXPECT_EQ(Read("doubleButton"), "3M");
+    Watch("doubleButton", Outcome::ClosedEarly);
+    EXPECT_NEAR(Coins(), before + 2 * earned, 1e-6);
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(VideoOffers, AreFreeInTheirLessons) {
+    PlaysTutorials = true;
+    Given([](Player& player) {
+        player.ProgressWaves(18);
+        SetLearnt(player, {"ad_bags", "boosters", "auto_merge"});
+    });
+    for (int lessons = 0; lessons < 3; ++lessons) {
+        if (Lesson().empty()) PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));
+        if (Lesson() == "ad_bags") {
+            WaitFor("tutorialContinueButton");
+            Tap("tutorialContinueButton");
+            continue;
+        }
+        TapWhereItPoints(Lesson() == "boosters" ? "Boosters" : "Tired fingers");
+        WaitForWords("free");
+        if (Lesson() == "boosters") Picture("TutorialBooster");
+        TapAt(Fingertip());
+        if (!TopDialog().empty()) PressBack();
+    }
+    EXPECT_TRUE(ActivePlayer().IsBoosterActive(schema::BoosterTowers));
+    EXPECT_TRUE(ActivePlayer().IsAutoMergeEnabled());
+    EXPECT_TRUE(Ads().Shown.empty());
+    EXPECT_EQ(std::ranges::count(Ads().Tracked, "tutorial_complete", &DesktopAdMediation::TrackedEvent::Name),
+              3);
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <QQuickItem>
+
+#include "battle/screen/hud_test.h"
+#include "battle/simulation/game_loop_state.h"
+#include "runtime/game_state.h"
+#include "ui/tutorial/ux_script_manager.h"
+
+namespace Zedoza::Game {
+
+// The whole game with its tutorial, played by somebody who does as the hand does.
+class TutorialTest : public HudTest {
+protected:
+    TutorialTest() { PlaysTutorials = true; }
+
+    // The lesson's short name, "first_wave"; "" while none runs.
+    static std::string Lesson() {
+        const schema::EntityTemplate* script = ServiceLocator::UXScripts->ActiveScript();
+        if (!script) return "";
+        return GameState::Player->GetEntityTemplateName(script->entity_template_id()).substr(Prefix.size());
+    }
+
+    static void SetLearnt(Player& player, std::initializer_list<std::string> except = {}) {
+        for (const schema::EntityTemplate* script : player.GetEntityTemplatesByTag(schema::UXScript))
+            player.MarkUXScriptComplete(script->entity_template_id());
+        for (const std::string& lesson : except)
+            player.Record().mutable_flags()->erase(
+                Text("UXScript_", Etid(player, std::string(Prefix) + lesson)));
+    }
+
+    void WaitForWords(std::string_view words) {
+        WaitUntil([&] { return Read("tutorialText").find(words) != std::string::npos; });
+        Step(0.4);  // what the hand points at may still be on its way
+    }
+
+    QPoint Fingertip() const { return Find("tutorialHand")->mapToScene({0, 0}).toPoint(); }
+
+    void TapAt(QPoint point) {
+        SendTouch(Touch::Press, point);
+        Step();
+        SendTouch(Touch::Release, point);
+        Step();
+    }
+    void TapWhereItPoints(std::string_view words) {
+        WaitForWords(words);
+        TapAt(Fingertip());
+    }
+
+    // From one end of the hand's way to the other, which it begins with its words.
+    void DragAsItDoes(std::string_view words) {
+        WaitUntil(
+            [&] { return Read("tutorialText").find(words) != std::string::npos && Find("tutorialHand"); });
+        const QPoint from = Fingertip();
+        Step(1);
+        const QPoint to = Fingertip();
+        SendTouch(Touch::Press, from);
+        for (const double share : {0.02, 0.5, 1.0}) {
+            Step();
+            SendTouch(Touch::Move, from + (to - from) * share);
+        }
+        Step();
+        SendTouch(Touch::Release, to);
+        Step();
+    }
+
+private:
+    static constexpr std::string_view Prefix = "e_ftue_v1_";
+};
+
+}
