@@ -49,7 +49,8 @@ BotFrequencyTuning BotFrequencyTuning::ParseRuntimeSettings(
     if (setting == globalSettings.end()) return usual;
     const Json tuning = TryParseJson(setting->second);
     if (!tuning.is_object()) {
-        Logger("Zedoza.Game.BotFrequencyTuning").Error("Failed to deserialize runtime payload, was not a dictionary");
+        Logger("Zedoza.Game.BotFrequencyTuning")
+            .Error("Failed to deserialize runtime payload, was not a dictionary");
         return usual;
     }
     return {SafeGetInt(tuning, "quick_play_bot_hours", usual.quickplayBotHours),
@@ -62,7 +63,9 @@ std::string BotQuipManager::GetInitialBotChat(const Player& player, const Schedu
 }
 
 void BotQuipManager::AddBotChat(const Player& player, MatchPendingBotTurn& turn, const Match& match) {
-    const auto isBots = [&](const MatchUserMessage& message) { return message.sentBy != match.localPlayerId; };
+    const auto isBots = [&](const MatchUserMessage& message) {
+        return message.sentBy != match.localPlayerId;
+    };
     if (match.turnCount > 1 || std::ranges::any_of(match.chatMessages, isBots)) return;
     std::string greeting = DrawGreeting(player, match.OpponentId());
     if (greeting.empty()) return;

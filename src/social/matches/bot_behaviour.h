@@ -22,8 +22,9 @@ struct BotFrequencyTuning {
 
 // Bots greet only a player who has hardly met one.
 struct BotQuipManager {
-    static std::string GetInitialBotChat(const Player& player,
-                                         const Services::Social::ScheduledBotMatch& scheduled);  // may be empty
+    static std::string GetInitialBotChat(
+        const Player& player,
+        const Services::Social::ScheduledBotMatch& scheduled);  // may be empty
     static void AddBotChat(const Player& player, Services::Social::MatchPendingBotTurn& turn,
                            const Services::Social::Match& match);
 };
@@ -31,7 +32,8 @@ struct BotQuipManager {
 struct BotTurnGenerator {
     // The bot's answer to the player's turn, which the state holds already.
     static Services::Social::MatchPendingBotTurn GenerateTurn(const Services::Social::Match& match,
-                                                              schema::MatchGameState state, std::int32_t turnScore);
+                                                              schema::MatchGameState state,
+                                                              std::int32_t turnScore);
 };
 
 bool IsBotOnlineForMatch(const Services::Social::Match& match, DateTime now);

@@ -110,7 +110,8 @@ QCoro::Task<> GameMatchManager::ScheduleAndActivateBotGames() {
 
     std::vector<std::int64_t> bots;  // notifications will name them
     for (const ScheduledBotMatch& scheduled : me.scheduledBotMatches) bots.push_back(scheduled.opponentId);
-    if (!bots.empty()) TaskExtensions::WrapErrors(ServiceLocator::Social->Profiles()->LoadPlayerProfiles(bots));
+    if (!bots.empty())
+        TaskExtensions::WrapErrors(ServiceLocator::Social->Profiles()->LoadPlayerProfiles(bots));
 }
 
 QCoro::Task<> GameMatchManager::ScheduleBotGames() {
@@ -131,7 +132,8 @@ QCoro::Task<> GameMatchManager::CreateInstantBotMatch() {
 
 QCoro::Task<bool> GameMatchManager::ParkBotMatch(std::size_t place) {
     if (service_.Me().scheduledBotMatches.size() > place) {
-        log.Error("Skipping scheduling of a ", place == 0 ? "first" : "second", " bot match as we already have one");
+        log.Error("Skipping scheduling of a ", place == 0 ? "first" : "second",
+                  " bot match as we already have one");
         co_return false;
     }
     co_return (co_await service_.ScheduleBotMatch(ParkedDelay.count(), true)).successful;
@@ -164,7 +166,8 @@ QCoro::Task<std::int32_t> GameMatchManager::AdvanceBotGames() {
     };
 
     for (const auto& match : AllMatches())
-        if (const auto* turn = pendingTurnOf(*match); turn && turn->HasChat() && turn->botMatchChatSendTime <= now)
+        if (const auto* turn = pendingTurnOf(*match);
+            turn && turn->HasChat() && turn->botMatchChatSendTime <= now)
             co_await PostBotChat(match);
 
     std::int32_t turnsPlayed = 0;
@@ -183,9 +186,10 @@ QCoro::Task<std::int32_t> GameMatchManager::AdvanceBotGames() {
 
 // The line, like the turn below, leaves the record first: what fails waits for the next refresh.
 QCoro::Task<> GameMatchManager::PostBotChat(std::shared_ptr<Match> match) {
-    const MatchChatLine line{.messageContents = std::exchange(match->pendingTurn->botChatMessagePendingText, {}),
-                             .postAsBot = true,
-                             .timeStamp = std::exchange(match->pendingTurn->botMatchChatSendTime, 0)};
+    const MatchChatLine line{
+        .messageContents = std::exchange(match->pendingTurn->botChatMessagePendingText, {}),
+        .postAsBot = true,
+        .timeStamp = std::exchange(match->pendingTurn->botMatchChatSendTime, 0)};
     co_await service_.PostUserChatMessage(match->uniqueId, line);
     Announce(OnBotChatPosted, match->uniqueId);
 }
@@ -199,14 +203,16 @@ QCoro::Task<> GameMatchManager::AdvanceBotGame(std::shared_ptr<Match> match) {
                                 .completeDescription = turn.botMatchCompletedText,
                                 .move = move});
     else
-        co_await PassTurn(match, turn.newGameState,
-                          {.move = move, .isBotTurn = true, .expiryNotifications = GenerateExpiryMessages(*match)});
+        co_await PassTurn(
+            match, turn.newGameState,
+            {.move = move, .isBotTurn = true, .expiryNotifications = GenerateExpiryMessages(*match)});
     Announce(OnBotMoveMade, match->uniqueId);
 }
 
 bool GameMatchManager::IsBotOnline(std::int64_t playerId) const {
     return std::ranges::any_of(AllMatches(), [&](const auto& match) {
-        return std::ranges::count(match->players, playerId) > 0 && IsBotOnlineForMatch(*match, GameTime::Now());
+        return std::ranges::count(match->players, playerId) > 0 &&
+               IsBotOnlineForMatch(*match, GameTime::Now());
     });
 }
 

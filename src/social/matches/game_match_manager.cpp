@@ -32,16 +32,18 @@ static const Logger log("Zedoza.Game.GameMatchManager");
 
 static MatchTerms WithPlayersDefaults(MatchTerms terms) {
     if (terms.format.empty()) terms.format = GameFormatDefault;
-    if (terms.difficulty.empty()) terms.difficulty = DevicePreferences::Get("LastGameDifficulty", std::string());
+    if (terms.difficulty.empty())
+        terms.difficulty = DevicePreferences::Get("LastGameDifficulty", std::string());
     if (terms.locale.empty()) terms.locale = ServiceLocator::Preferences->Locale();
     return terms;
 }
 
 static void TellOfFailure(std::int32_t errorCode) {
-    const std::string key = Text(
-        "create_match_error_",
-        errorCode == SocialErrorCodes::MatchMakingTooManyActiveMatches ? "max_matches" : "generic");
-    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), "Okay"));
+    const std::string key =
+        Text("create_match_error_",
+             errorCode == SocialErrorCodes::MatchMakingTooManyActiveMatches ? "max_matches" : "generic");
+    TaskExtensions::WrapErrors(
+        AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), "Okay"));
 }
 
 GameMatchManager::GameMatchManager(MatchManager& service, GameStakesManager& stakes)
@@ -73,7 +75,8 @@ void GameMatchManager::Announce(const Subscribers<const Match&>& event, const st
 }
 
 QCoro::Task<bool> GameMatchManager::RegisterForMatches() {
-    return service_.RegisterForMatches(std::string(MainMatchmakingQueue), std::string(DefaultMatchMakingScore));
+    return service_.RegisterForMatches(std::string(MainMatchmakingQueue),
+                                       std::string(DefaultMatchMakingScore));
 }
 
 // False for a format that the service doesn't know.
@@ -141,16 +144,18 @@ GameMatchManager::MatchTask GameMatchManager::BeginNewMatch(MatchTerms terms) {
 
 QCoro::Task<CreateMatchResult> GameMatchManager::BeginRematch(const Match& match, std::string difficulty,
                                                               std::string locale) {
-    return CreateCustomMatch({.format = match.formatName,
-                              .stakes = match.stakesAmount,
-                              .difficulty = std::move(difficulty),
-                              .locale = std::move(locale),
-                              .isBotMatch = match.isBotMatch,
-                              .notifications = GenerateExpiryMessages(match)},
-                             {.opponentPlayerId = match.OpponentId(), .source = "rematch", .rematchId = match.uniqueId});
+    return CreateCustomMatch(
+        {.format = match.formatName,
+         .stakes = match.stakesAmount,
+         .difficulty = std::move(difficulty),
+         .locale = std::move(locale),
+         .isBotMatch = match.isBotMatch,
+         .notifications = GenerateExpiryMessages(match)},
+        {.opponentPlayerId = match.OpponentId(), .source = "rematch", .rematchId = match.uniqueId});
 }
 
-QCoro::Task<CreateMatchResult> GameMatchManager::CreateCustomMatch(MatchTerms terms, MatchChallenge challenge) {
+QCoro::Task<CreateMatchResult> GameMatchManager::CreateCustomMatch(MatchTerms terms,
+                                                                   MatchChallenge challenge) {
     MatchResponse created;
     if (CompleteTerms(terms)) created = co_await service_.CreateCustomMatch(terms, challenge);
     if (!created.newMatch) {
@@ -175,7 +180,8 @@ GameMatchManager::MatchTask GameMatchManager::StartMatch(std::shared_ptr<Match> 
     if (ServiceLocator::Ads) TrackLevelStart(Text(GameState::Player->GetCounterValue("MatchesStarted")));
     service_.Me().recentLevels.push_back(state.level_id());
     if (match->OpponentId() != NoPlayer)
-        TaskExtensions::WrapErrors(ServiceLocator::Social->Chat()->DoPresenceSubscribe({match->OpponentId()}));
+        TaskExtensions::WrapErrors(
+            ServiceLocator::Social->Chat()->DoPresenceSubscribe({match->OpponentId()}));
     match->status = MatchStatus_InProgress;
     OnMatchUpdated.Raise(*match);
     co_return match;

@@ -61,8 +61,10 @@ public:
     QCoro::Task<bool> RegisterForMatches();
     QCoro::Task<MatchResponse> FindMatch(MatchTerms terms, bool botMoveFirst = false);
     MatchTask BeginNewMatch(MatchTerms terms);  // and tells the player of a failure
-    QCoro::Task<CreateMatchResult> BeginRematch(const Match& match, std::string difficulty, std::string locale);
-    QCoro::Task<CreateMatchResult> CreateCustomMatch(MatchTerms terms, Services::Social::MatchChallenge challenge);
+    QCoro::Task<CreateMatchResult> BeginRematch(const Match& match, std::string difficulty,
+                                                std::string locale);
+    QCoro::Task<CreateMatchResult> CreateCustomMatch(MatchTerms terms,
+                                                     Services::Social::MatchChallenge challenge);
     MatchTask StartMatch(std::shared_ptr<Match> match, MatchTerms terms);
 
     // --- Moves (match_turns.cpp)
@@ -71,8 +73,10 @@ public:
     QCoro::Task<bool> UpdateMatchState(std::shared_ptr<Match> match, schema::MatchGameState state);
     QCoro::Task<PassTurnResult> CompleteMatch(std::shared_ptr<Match> match, schema::MatchGameState state,
                                               Services::Social::MatchEnding ending);
-    QCoro::Task<> ConcedeMatch(std::shared_ptr<Match> match, bool isEarlyConcede, bool concededByCurrentPlayer);
-    QCoro::Task<MatchResponse> ExtendMatch(const Match& match, std::int32_t extendBy, const std::string& reason);
+    QCoro::Task<> ConcedeMatch(std::shared_ptr<Match> match, bool isEarlyConcede,
+                               bool concededByCurrentPlayer);
+    QCoro::Task<MatchResponse> ExtendMatch(const Match& match, std::int32_t extendBy,
+                                           const std::string& reason);
     QCoro::Task<std::int32_t> TimeOutGames();  // answers how many never got going
     bool IsMatchPlayerOnline(const Match& match, std::int64_t playerId) const;
 
@@ -93,7 +97,8 @@ public:
     // --- Invitations (match_invitations.cpp). Keen players send them, the others queue for them.
     QCoro::Task<bool> SendQuietInvitesIfNecessary();
     QCoro::Task<bool> EnqueueForQuietInvitesIfNecessary();
-    QCoro::Task<bool> RegisterForInvitations(std::optional<std::int32_t> delaySeconds = {}, bool force = false);
+    QCoro::Task<bool> RegisterForInvitations(std::optional<std::int32_t> delaySeconds = {},
+                                             bool force = false);
     QCoro::Task<MatchResponse> SendInvites(std::int32_t batchSize = 0);  // 0: as many as the tuning says
     QCoro::Task<std::int32_t> ActivatePendingInvitations();
     QCoro::Task<bool> ActivateInvite(Services::Social::PendingInvitation invitation);

@@ -40,7 +40,8 @@ MatchConclusion Conclude(const Match& match, const schema::StakesTableComponent&
     const bool mine = match.HasCurrentPlayerDepositedStakes(), theirs = match.HasOpponentDepositedStakes();
     if (match.players.size() == 1) {
         if (mine) return {table.buy_in(), false, AloneDeposited};
-        log.Error("Asked for conclusion but no player had deposited stakes - this generally should not happen");
+        log.Error(
+            "Asked for conclusion but no player had deposited stakes - this generally should not happen");
         return {0, false, AloneUndeposited};
     }
     if (match.HasWon(match.localPlayerId)) {
@@ -58,7 +59,8 @@ MatchConclusion Conclude(const Match& match, const schema::StakesTableComponent&
 void GameStakesManager::Init() {
     const Player& player = *GameState::Player;
     for (const std::int32_t etid : player.Tuning().available_table_stakes()) {
-        if (ComponentsOf(player, etid).has_table_stakes()) allTables_.push_back(player.GetEntityTemplateById(etid));
+        if (ComponentsOf(player, etid).has_table_stakes())
+            allTables_.push_back(player.GetEntityTemplateById(etid));
         else log.Error("Global tuning listed something that wasn't a table stakes ", etid);
     }
     const auto synchronize = [this](const auto&...) { TaskExtensions::WrapErrors(SynchronizeAllMatches()); };
@@ -94,8 +96,8 @@ QCoro::Task<bool> GameStakesManager::InitializeHighStakesMatch(std::shared_ptr<M
         co_return false;
     }
     log.Info("init high stakes");
-    co_await PlayerCommand::Enqueue(
-        InitializeHighStakesMatchCommand::Create(match->uniqueId, table->entity_template_id(), match->stakesAmount));
+    co_await PlayerCommand::Enqueue(InitializeHighStakesMatchCommand::Create(
+        match->uniqueId, table->entity_template_id(), match->stakesAmount));
     co_return true;
 }
 
@@ -107,11 +109,13 @@ QCoro::Task<bool> GameStakesManager::Charge(std::shared_ptr<Match> match) {
         log.Error("Failed to do buy in!");
         co_return false;
     }
-    if (!DepositTableStakesCommand::CanDeposit(*GameState::Player, match->uniqueId, table->entity_template_id())) {
+    if (!DepositTableStakesCommand::CanDeposit(*GameState::Player, match->uniqueId,
+                                               table->entity_template_id())) {
         log.Error("Failed to buy player in, they had less than the required stakes amount");
         co_return false;
     }
-    co_await PlayerCommand::Enqueue(DepositTableStakesCommand::Create(match->uniqueId, table->entity_template_id()));
+    co_await PlayerCommand::Enqueue(
+        DepositTableStakesCommand::Create(match->uniqueId, table->entity_template_id()));
     co_return true;
 }
 
@@ -137,7 +141,8 @@ bool GameStakesManager::IsStakesDepositConsentRequired(const Match& match) const
 }
 
 MatchConclusion GameStakesManager::GetMatchConclusion(const Match& match) const {
-    if (const auto* table = GetTableByStakesLevel(match.stakesAmount)) return Conclude(match, TermsOf(*table));
+    if (const auto* table = GetTableByStakesLevel(match.stakesAmount))
+        return Conclude(match, TermsOf(*table));
     log.Error("Failed to draw match conclusion, couldn't find an ET for ", match.stakesAmount);
     return {};
 }

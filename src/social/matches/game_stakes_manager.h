@@ -27,8 +27,8 @@ struct MatchConclusion {
     bool bothStakesDeposited = false;
 };
 
-// Matches for gems. A buy-in is written twice, in the player's books and with the service; after every word of
-// the service the two are brought to agree, and finished matches are settled.
+// Matches for gems. A buy-in is written twice, in the player's books and with the service; after every word
+// of the service the two are brought to agree, and finished matches are settled.
 class GameStakesManager {
 public:
     explicit GameStakesManager(Services::Social::MatchManager& service) : service_(service) {}

@@ -10,9 +10,11 @@ namespace Zedoza::Game {
 
 using namespace Services::Social;
 
-std::vector<ExpiryNotification> GenerateExpiryMessages(const FormatConfiguration& format, std::int32_t stakes) {
+std::vector<ExpiryNotification> GenerateExpiryMessages(const FormatConfiguration& format,
+                                                       std::int32_t stakes) {
     if (!format.enableExpiry) return {};
-    const std::string kind = Text(stakes >= 1 ? "_stakes" : "", format.formatName == GameFormatFast ? "_fast" : "");
+    const std::string kind =
+        Text(stakes >= 1 ? "_stakes" : "", format.formatName == GameFormatFast ? "_fast" : "");
     std::vector<ExpiryNotification> notifications;
     for (const std::int32_t delay : format.expiryReminders) {
         const std::string key = Text("expiry_", delay, kind);
@@ -35,7 +37,8 @@ std::vector<ExpiryNotification> GenerateExpiryMessages(const Match& match) {
 
 bool ExpiresSoon(const Match& match, const std::vector<std::int32_t>& serviceReminders, DateTime now) {
     const FormatConfiguration& format = match.formatConfiguration;
-    if (!format.enableExpiry || match.lastMoveOn <= 0 || !match.canBeExpired || match.IsPractice()) return false;
+    if (!format.enableExpiry || match.lastMoveOn <= 0 || !match.canBeExpired || match.IsPractice())
+        return false;
     const std::int64_t idleSeconds = now.UnixSeconds() - match.lastMoveOn;
     if (idleSeconds > format.expirySeconds) return true;
 

@@ -3,7 +3,7 @@
 #include <QScopedValueRollback>
 #include <algorithm>
 
-#include "ads/mediation/ad_frequency.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/features/ad_tuning.h"
@@ -33,7 +33,9 @@ const schema::GlobalTuningComponent& Tuning() { return GameState::Player->Tuning
 bool IsPowerUser() {
     const schema::Player& player = GameState::Player->Record();
     const std::int32_t turnsADay = player.dau_count() > 0 ? player.turns_completed() / player.dau_count() : 0;
-    return PROGRESSION == AdTuningProgression::High && turnsADay >= Tuning().invitation_power_user_threshold();
+    return ServiceLocator::Ads &&
+           ServiceLocator::Ads->Frequency.PlayerProgression() == AdTuningProgression::High &&
+           turnsADay >= Tuning().invitation_power_user_threshold();
 }
 
 // Each strike makes the wait longer by its first length.
@@ -47,8 +49,9 @@ bool GameMatchManager::MayUseQuietInvites(std::int32_t featureEtid) const {
     return Feature::IsUnlocked(featureEtid) &&
            ServiceLocator::Preferences->Locale() == PlayerPreferencesManager::DefaultLocale &&
            GameState::Player->Record().dau_count() >= Tuning().invitation_queue_retention_days() &&
-           std::ranges::none_of(AllMatches(),
-                                [](const auto& match) { return match->IsInProgress() && match->wasSilentInvite; });
+           std::ranges::none_of(AllMatches(), [](const auto& match) {
+               return match->IsInProgress() && match->wasSilentInvite;
+           });
 }
 
 QCoro::Task<bool> GameMatchManager::SendQuietInvitesIfNecessary() {
@@ -69,14 +72,16 @@ QCoro::Task<bool> GameMatchManager::EnqueueForQuietInvitesIfNecessary() {
     co_return co_await RegisterForInvitations();
 }
 
-QCoro::Task<bool> GameMatchManager::RegisterForInvitations(std::optional<std::int32_t> delaySeconds, bool force) {
+QCoro::Task<bool> GameMatchManager::RegisterForInvitations(std::optional<std::int32_t> delaySeconds,
+                                                           bool force) {
     if (!service_.Me().pendingInvitations.empty()) {
         log.Info("Player already had a pending invitation");
         co_return false;
     }
     const std::int64_t queuedSeconds = GameTime::Now().UnixSeconds() - service_.Me().lastQueuedForInvites;
     if (!force && queuedSeconds < Tuning().invitation_queue_retry_seconds()) {
-        log.Info("Not re-registering for invites since its only been ", queuedSeconds, " since we last reqeueud");
+        log.Info("Not re-registering for invites since its only been ", queuedSeconds,
+                 " since we last reqeueud");
         co_return false;
     }
     const std::int32_t delay = delaySeconds.value_or(Tuning().invitation_default_delay_seconds());
@@ -98,8 +103,10 @@ QCoro::Task<std::int32_t> GameMatchManager::ActivatePendingInvitations() {
 }
 
 QCoro::Task<bool> GameMatchManager::ActivateInvite(PendingInvitation invitation) {
-    const CreateMatchResult created = co_await CreateCustomMatch(
-        {}, {.opponentPlayerId = invitation.fromPlayer, .source = "invitation", .invitationId = invitation.uniqueId});
+    const CreateMatchResult created =
+        co_await CreateCustomMatch({}, {.opponentPlayerId = invitation.fromPlayer,
+                                        .source = "invitation",
+                                        .invitationId = invitation.uniqueId});
     co_return created.matchState != nullptr;
 }
 

@@ -58,7 +58,8 @@ void ReconcileMatchData(const Match& match, schema::MatchGameState& state) {
     for (const std::int64_t playerId : match.players)
         if (!strangers.erase(playerId)) missing.push_back(playerId);
     if (strangers.empty()) return;
-    if (missing == match.players) log.Error("Couldn't find _any_ players - this should never happen basically");
+    if (missing == match.players)
+        log.Error("Couldn't find _any_ players - this should never happen basically");
     if (strangers.size() != missing.size()) return;
 
     log.Error("Reconciling players ", strangers.size(), " - ", missing.size());

@@ -30,7 +30,8 @@ constexpr std::chrono::seconds NeverBeganAfter = 80h;
 
 QCoro::Task<> Report(QCoro::Task<MatchResponse> call, CompletionSource<PassTurnResult> outcome) {
     const MatchResponse reply = co_await call;
-    outcome.SetResult({.wasSuccessful = reply.successful, .errorCode = reply.successful ? 0 : reply.errorCode});
+    outcome.SetResult(
+        {.wasSuccessful = reply.successful, .errorCode = reply.successful ? 0 : reply.errorCode});
 }
 
 QCoro::Task<> GiveUpLater(const char* complaint, CompletionSource<PassTurnResult> outcome) {
@@ -56,8 +57,8 @@ Match WithState(Match match, const schema::MatchGameState& state) {
 
 }
 
-QCoro::Task<PassTurnResult> GameMatchManager::PassTurn(std::shared_ptr<Match> match, schema::MatchGameState state,
-                                                       MatchTurn turn) {
+QCoro::Task<PassTurnResult> GameMatchManager::PassTurn(std::shared_ptr<Match> match,
+                                                       schema::MatchGameState state, MatchTurn turn) {
     if (match->uniqueId != state.match_id()) {
         log.Error("ATTEMPING TO PASS TURN WITH WRONG STATE ", match->uniqueId, " vs ", state.match_id());
         co_return PassTurnResult{.errorCode = SocialErrorCodes::MatchMakingPassTurnWrongMatchId};
@@ -68,7 +69,8 @@ QCoro::Task<PassTurnResult> GameMatchManager::PassTurn(std::shared_ptr<Match> ma
     co_return result;
 }
 
-QCoro::Task<bool> GameMatchManager::UpdateMatchState(std::shared_ptr<Match> match, schema::MatchGameState state) {
+QCoro::Task<bool> GameMatchManager::UpdateMatchState(std::shared_ptr<Match> match,
+                                                     schema::MatchGameState state) {
     if (match->uniqueId != state.match_id()) {
         log.Error("ATTEMPING TO UPDATE MATCH WITH WRONG STATE ", match->uniqueId, " vs ", state.match_id());
         co_return false;
@@ -79,7 +81,8 @@ QCoro::Task<bool> GameMatchManager::UpdateMatchState(std::shared_ptr<Match> matc
 }
 
 QCoro::Task<PassTurnResult> GameMatchManager::CompleteMatch(std::shared_ptr<Match> match,
-                                                            schema::MatchGameState state, MatchEnding ending) {
+                                                            schema::MatchGameState state,
+                                                            MatchEnding ending) {
     Match ended = *match;
     if (!StoreMatchData(ended, state)) {
         log.Error("Failed to store match data");
@@ -96,7 +99,8 @@ QCoro::Task<PassTurnResult> GameMatchManager::CompleteMatch(std::shared_ptr<Matc
 // Screens hear of the end at once, but stakes are settled only by the match as the service has ended it.
 QCoro::Task<> GameMatchManager::ConcedeMatch(std::shared_ptr<Match> match, bool isEarlyConcede,
                                              bool concededByCurrentPlayer) {
-    const Substitutions me{{"screenName", ServiceLocator::Social->Profiles()->Me()->ScreenNameWithoutSuffix()}};
+    const Substitutions me{
+        {"screenName", ServiceLocator::Social->Profiles()->Me()->ScreenNameWithoutSuffix()}};
     Match ended = *match;
     ended.conceded = true;
     ended.status = MatchStatus_Complete;
@@ -106,8 +110,9 @@ QCoro::Task<> GameMatchManager::ConcedeMatch(std::shared_ptr<Match> match, bool 
     ended.lastMoveShortDescription = Loc::alize("concede_match_turn_description", me);
     OnMatchUpdated.Raise(ended);
 
-    const MatchMove move{.turnMeta = ended.lastMoveShortDescription,
-                         .push = {Loc::alize("concede_match_turn_pn", me), Loc::alize("concede_match_turn_body", me)}};
+    const MatchMove move{
+        .turnMeta = ended.lastMoveShortDescription,
+        .push = {Loc::alize("concede_match_turn_pn", me), Loc::alize("concede_match_turn_body", me)}};
     const MatchResponse reply = co_await service_.ConcedeMatch(match->uniqueId, move, isEarlyConcede);
     if (!reply.newMatch) Announce(OnMatchUpdated, match->uniqueId);  // it goes on after all
 }

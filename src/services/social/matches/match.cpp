@@ -1,8 +1,7 @@
 #include "services/social/matches/match.h"
 
-#include <google/protobuf/util/json_util.h>
-
 #include <algorithm>
+#include <google/protobuf/util/json_util.h>
 #include <limits>
 
 #include "common/text.h"
@@ -71,8 +70,8 @@ const MatchOutcome* Match::GetOutcome(std::int64_t winningPlayer) const {
 std::int32_t Match::SecondsTillExpires(DateTime now) const {
     using Limits = std::numeric_limits<std::int32_t>;
     if (!canBeExpired || turnCount < 1 || players.size() < 2 || IsComplete()) return Limits::max();
-    const double seconds =
-        static_cast<double>(lastMoveOn) + MatchExpiresSeconds() - ToSeconds(now - DateTime::FromUnixSeconds(0));
+    const double seconds = static_cast<double>(lastMoveOn) + MatchExpiresSeconds() -
+                           ToSeconds(now - DateTime::FromUnixSeconds(0));
     return static_cast<std::int32_t>(std::clamp<double>(seconds, Limits::min(), Limits::max()));
 }
 

@@ -145,7 +145,8 @@ struct Match {
     Storage::StorageUrl writeStorageURL;
 
     // Null, and an error line, for a record that can't be used.
-    static std::shared_ptr<Match> Parse(const Json& record, const Formats& formats, std::int64_t localPlayerId);
+    static std::shared_ptr<Match> Parse(const Json& record, const Formats& formats,
+                                        std::int64_t localPlayerId);
 
     bool IsInProgress() const { return status == MatchStatus_InProgress; }
     bool IsComplete() const { return status == MatchStatus_Complete; }

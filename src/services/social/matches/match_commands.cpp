@@ -10,8 +10,10 @@ static Json WithExpiry(const ExpiryNotifications& notifications, Json members) {
     if (!notifications) return members;
     Json& messages = members["ExpiryMessages"] = Json::array();
     for (const ExpiryNotification& notice : *notifications)
-        messages.push_back(
-            {{"Delay", notice.delay}, {"Copy", notice.copy}, {"Final", notice.isFinal}, {"Title", notice.title}});
+        messages.push_back({{"Delay", notice.delay},
+                            {"Copy", notice.copy},
+                            {"Final", notice.isFinal},
+                            {"Title", notice.title}});
     return members;
 }
 
@@ -58,7 +60,8 @@ ServiceCommand CreateCustomMatchCommand(const MatchTerms& terms, const MatchChal
                                                          {"InvitationId", challenge.invitationId}}));
 }
 
-ServiceCommand ScheduleBotMatchCommand(std::int32_t secondDelay, bool requireNotCanned, std::int32_t requiredBotId) {
+ServiceCommand ScheduleBotMatchCommand(std::int32_t secondDelay, bool requireNotCanned,
+                                       std::int32_t requiredBotId) {
     return MatchCommand("ScheduleBotMatch", {{"SecondDelay", secondDelay},
                                              {"RequireNotCanned", requireNotCanned},
                                              {"RequiredBotId", requiredBotId}});
@@ -120,11 +123,11 @@ ServiceCommand ConcedeMatchCommand(const std::string& matchId, const MatchMove& 
     return MatchCommand("ConcedeMatch", AfterMove(matchId, move, {{"IsEarlyConcede", isEarlyConcede}}));
 }
 
-ServiceCommand ExtendMatchCommand(const std::string& matchId, std::int32_t extendBy, const std::string& reason,
-                                  const ExpiryNotifications& notifications) {
-    return MatchCommand("ExtendMatch",
-                        WithExpiry(notifications,
-                                   {{"MatchId", matchId}, {"ExtendBy", extendBy}, {"ExtendReason", reason}}));
+ServiceCommand ExtendMatchCommand(const std::string& matchId, std::int32_t extendBy,
+                                  const std::string& reason, const ExpiryNotifications& notifications) {
+    return MatchCommand(
+        "ExtendMatch",
+        WithExpiry(notifications, {{"MatchId", matchId}, {"ExtendBy", extendBy}, {"ExtendReason", reason}}));
 }
 
 ServiceCommand PostChatMessageCommand(const std::string& matchId, const MatchChatLine& line) {
@@ -145,8 +148,9 @@ ServiceCommand RegisterForInvitationsCommand(std::int32_t secondsDelay) {
 }
 
 ServiceCommand SendInvitesCommand(std::int32_t batchSize, const PushTexts& push) {
-    return MatchCommand("SendInvitations",
-                        {{"BatchSize", batchSize}, {"PushNotifText", push.body}, {"PushNotifTitle", push.title}});
+    return MatchCommand(
+        "SendInvitations",
+        {{"BatchSize", batchSize}, {"PushNotifText", push.body}, {"PushNotifTitle", push.title}});
 }
 
 ServiceCommand SimulateInviteCommand() { return MatchCommand("SimulateInvitation"); }

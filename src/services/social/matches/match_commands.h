@@ -83,7 +83,8 @@ ServiceCommand RegisterForMatchesCommand(const std::string& scoreName, const std
 ServiceCommand RefreshMatchesCommand();
 ServiceCommand FindMatchCommand(const MatchTerms& terms, const MatchSearch& search);
 ServiceCommand CreateCustomMatchCommand(const MatchTerms& terms, const MatchChallenge& challenge);
-ServiceCommand ScheduleBotMatchCommand(std::int32_t secondDelay, bool requireNotCanned, std::int32_t requiredBotId);
+ServiceCommand ScheduleBotMatchCommand(std::int32_t secondDelay, bool requireNotCanned,
+                                       std::int32_t requiredBotId);
 ServiceCommand ActivateBotMatchCommand(const std::string& pendingBotMatchId, const std::string& queueName,
                                        const std::string& botGreeting);
 
@@ -93,8 +94,8 @@ ServiceCommand PassTurnCommand(const Match& match, const MatchTurn& turn);
 ServiceCommand UpdateMatchStateCommand(const Match& match);
 ServiceCommand CompleteMatchCommand(const Match& match, const MatchEnding& ending);
 ServiceCommand ConcedeMatchCommand(const std::string& matchId, const MatchMove& move, bool isEarlyConcede);
-ServiceCommand ExtendMatchCommand(const std::string& matchId, std::int32_t extendBy, const std::string& reason,
-                                  const ExpiryNotifications& notifications);
+ServiceCommand ExtendMatchCommand(const std::string& matchId, std::int32_t extendBy,
+                                  const std::string& reason, const ExpiryNotifications& notifications);
 ServiceCommand PostChatMessageCommand(const std::string& matchId, const MatchChatLine& line);
 ServiceCommand DepositStakesCommand(const std::string& matchId, std::int32_t depositAmount);
 

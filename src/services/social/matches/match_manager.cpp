@@ -36,7 +36,8 @@ bool MatchManager::Init(const Json& initReply) {
             const auto format = FormatConfiguration::Parse(record);
             formats_[format.formatName] = format;
         }
-        const Subscription standing = OnMyMatchDataUpdated.Subscribe([this](const auto&) { isEnabled_ = true; });
+        const Subscription standing =
+            OnMyMatchDataUpdated.Subscribe([this](const auto&) { isEnabled_ = true; });
         LoadRawMatchData(*state, false);
         isExpiryEnabled_ = SafeGetBool(*state, "ExpiryEnabled");
         expirySeconds_ = SafeGetInt(*state, "ExpirySeconds", -1);
@@ -149,7 +150,8 @@ MatchManager::Reply MatchManager::FindMatch(const MatchTerms& terms, const Match
     return Post(FindMatchCommand(terms, search), {});
 }
 
-MatchManager::Reply MatchManager::CreateCustomMatch(const MatchTerms& terms, const MatchChallenge& challenge) {
+MatchManager::Reply MatchManager::CreateCustomMatch(const MatchTerms& terms,
+                                                    const MatchChallenge& challenge) {
     return Post(CreateCustomMatchCommand(terms, challenge),
                 {.withoutMyState = "Custom match had no state in response", .announcesMatch = true});
 }
@@ -206,7 +208,8 @@ MatchManager::Reply MatchManager::PostUserChatMessage(const std::string& matchId
 QCoro::Task<DepositStakesResult> MatchManager::DepositStakes(std::string matchId, std::int32_t stakesAmount) {
     const MatchResponse response = co_await Post(DepositStakesCommand(matchId, stakesAmount), {});
     const auto& match = response.newMatch;
-    co_return DepositStakesResult{response.successful && match && match->HasCurrentPlayerDepositedStakes(), match};
+    co_return DepositStakesResult{response.successful && match && match->HasCurrentPlayerDepositedStakes(),
+                                  match};
 }
 
 MatchManager::Reply MatchManager::RegisterForInvitations(std::int32_t secondDelay) {
@@ -228,11 +231,13 @@ MatchManager::Reply MatchManager::SimulateInvite() {
 }
 
 MatchManager::Reply MatchManager::SetMatchLimit(std::int32_t newMatchLimit) {
-    return Post(SetMatchLimitCommand(newMatchLimit), {.withoutMyState = "Set match limit had no state in response?"});
+    return Post(SetMatchLimitCommand(newMatchLimit),
+                {.withoutMyState = "Set match limit had no state in response?"});
 }
 
 MatchManager::Reply MatchManager::BlockPlayer(std::int64_t playerId) {
-    return Post(UpdateBlockListCommand(playerId, true), {.withoutMyState = "Block player had no state in response?"});
+    return Post(UpdateBlockListCommand(playerId, true),
+                {.withoutMyState = "Block player had no state in response?"});
 }
 
 MatchManager::Reply MatchManager::UnblockPlayer(std::int64_t playerId) {
@@ -242,12 +247,14 @@ MatchManager::Reply MatchManager::UnblockPlayer(std::int64_t playerId) {
 
 MatchManager::Reply MatchManager::ClearRecentMatches() {
     log.Info("Clearing recent matches");
-    return Post(ClearRecentMatchesCommand(), {.withoutMyState = "Clear matches had no participant in response?"});
+    return Post(ClearRecentMatchesCommand(),
+                {.withoutMyState = "Clear matches had no participant in response?"});
 }
 
 MatchManager::Reply MatchManager::AdminSetELO(std::int32_t newEloAmount) {
     log.Error("Setting new admin elo ", newEloAmount);
-    return Post(AdminSetELOCommand(newEloAmount), {.withoutMyState = "Admin set elo had no state in response?"});
+    return Post(AdminSetELOCommand(newEloAmount),
+                {.withoutMyState = "Admin set elo had no state in response?"});
 }
 
 }

@@ -85,7 +85,8 @@ public:
 private:
     // What a reply does beyond caching its match.
     struct Effects {
-        const char* withoutMyState = nullptr;  // given: it must bring the player's standing, else this is logged
+        const char* withoutMyState =
+            nullptr;  // given: it must bring the player's standing, else this is logged
         bool announcesMatch = false;
     };
 

@@ -32,7 +32,8 @@ std::optional<PendingInvitation> PendingInvitation::Parse(const Json& record) {
 
 std::optional<SentInvitation> SentInvitation::Parse(const Json& record) {
     SentInvitation invitation{SafeGetString(record, "UniqueId"), SafeGetLong(record, "ToPlayer", -1)};
-    if (invitation.uniqueId.empty()) return Refuse(log, "Failed to parse sent invitation, was missing unique id");
+    if (invitation.uniqueId.empty())
+        return Refuse(log, "Failed to parse sent invitation, was missing unique id");
     if (invitation.toPlayer < 0) return Refuse(log, "Failed to sent invite, was missing opponent id");
     return invitation;
 }
@@ -55,7 +56,8 @@ std::optional<MatchParticipant> MatchParticipant::Parse(const Json& record) {
         .recentLevels = *recentLevels,
         .recentPlayerActivity = SafeGetPidList(record, "RecentPlayerActivity"),
         .scheduledBotMatches = ParseEach<ScheduledBotMatch>(record, "ScheduledBotMatches"),
-        .previouslyScheduledBotMatches = ParseEach<ScheduledBotMatch>(record, "PreviouslyScheduledBotMatches"),
+        .previouslyScheduledBotMatches =
+            ParseEach<ScheduledBotMatch>(record, "PreviouslyScheduledBotMatches"),
         .pendingInvitations = ParseEach<PendingInvitation>(record, "PendingInvitations"),
         .inviteStrikes = SafeGetInt(record, "InviteStrikes"),
         .inviteAcceptStrikes = SafeGetInt(record, "InviteAcceptStrikes"),
@@ -67,7 +69,8 @@ std::optional<MatchParticipant> MatchParticipant::Parse(const Json& record) {
     for (const auto& [name, score] : ObjectAt(record, "Scores").items())
         if (score.is_number_integer()) participant.scores[name] = score;
     for (const auto& blocked : ObjectAt(record, "BlockList").items())
-        if (const auto id = ParseInteger<std::int64_t>(blocked.key())) participant.blockedPlayers.push_back(*id);
+        if (const auto id = ParseInteger<std::int64_t>(blocked.key()))
+            participant.blockedPlayers.push_back(*id);
     return participant;
 }
 

@@ -81,7 +81,8 @@ bool ReadStakes(const Json& record, Match& match) {
     match.stakesAmount = SafeGetInt(record, "Stakes");
     for (const auto& [key, amount] : ObjectAt(record, "DepositedStakes").items()) {
         const auto player = ParseInteger<std::int64_t>(key);
-        if (!player) log.Error("Failed parsing what should have been a pid in deposited stakes ", Redacted(key));
+        if (!player)
+            log.Error("Failed parsing what should have been a pid in deposited stakes ", Redacted(key));
         else if (amount.is_null()) return Fail("Failed to parse match, a deposit had no amount");
         else if (!amount.is_number_integer())
             log.Error("Caught error parsing deposits, unsupported stake value ", amount.type_name());
@@ -142,8 +143,10 @@ bool ReadGameState(Match& match) {
     if (match.serializedGameState.empty()) return true;
     const Json text = TryParseJson(match.serializedGameState);
     schema::MatchGameState& state = match.deserializedGameState.emplace();
-    if (!text.is_string() || !google::protobuf::util::JsonStringToMessage(text.get<std::string>(), &state).ok())
-        return Fail("Caught exception deserializing inline match state ", Redacted(match.serializedGameState));
+    if (!text.is_string() ||
+        !google::protobuf::util::JsonStringToMessage(text.get<std::string>(), &state).ok())
+        return Fail("Caught exception deserializing inline match state ",
+                    Redacted(match.serializedGameState));
     if (!state.match_id().empty() && state.match_id() != match.uniqueId)
         log.Error("Parsing Match - deseriailized game state had a match Id that was set: ",
                   Redacted(state.match_id()), ", but differs from this match id: ", match.uniqueId,
@@ -206,11 +209,11 @@ std::optional<MatchUserMessage> MatchUserMessage::Parse(const Json& record) {
 std::shared_ptr<Match> Match::Parse(const Json& record, const Formats& formats, std::int64_t localPlayerId) {
     Match match{.localPlayerId = localPlayerId};
     ReadDetails(record, match);
-    const bool isWhole = ReadOrigin(record, match) && ReadStakes(record, match) && ReadPlayers(record, match) &&
-                         ReadUrl(record, "ReadStorageURL", "read", match.readStorageURL) &&
-                         ReadUrl(record, "WriteStorageURL", "write", match.writeStorageURL) &&
-                         ReadChatRoom(record, match) && ReadFormat(record, formats, match) &&
-                         ReadGameState(match) && ReadPendingTurn(record, match);
+    const bool isWhole =
+        ReadOrigin(record, match) && ReadStakes(record, match) && ReadPlayers(record, match) &&
+        ReadUrl(record, "ReadStorageURL", "read", match.readStorageURL) &&
+        ReadUrl(record, "WriteStorageURL", "write", match.writeStorageURL) && ReadChatRoom(record, match) &&
+        ReadFormat(record, formats, match) && ReadGameState(match) && ReadPendingTurn(record, match);
     if (!isWhole) return nullptr;
 
     if (match.isBotMatch && match.IsInProgress() && !match.IsMyTurn() && match.botActsOn < 1) {
