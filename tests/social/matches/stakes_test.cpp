@@ -108,17 +108,21 @@ TEST_F(StakesTest, AnEndThatIsAnsweredTooLateIsStillPaid) {
 
 // A kill takes the game back to its last save, which may lie before the buy-in.
 TEST_F(StakesTest, AKillBeforeTheSettlementNeitherLosesNorGivesGems) {
+    AllowError("HttpRequestManager");
     for (const bool wasBuyInSaved : {true, false}) {
         SCOPED_TRACE(wasBuyInSaved);
         const int before = Gems();
         const schema::Player earlier = ActivePlayer().Record();
         MeetBob(BuyIn);
-        if (!wasBuyInSaved) ActivePlayer().Record() = earlier;
-        PassTime(2s);
-        Close();
+        SetBackend({.losesRequestsOf = "/Social/Match/RefreshMatches"});
         BobDeposits();
-        BobEnds(earlier.id());
-        Open();
+        BobEnds(Me());
+        PassTime(2s);
+        Step(1);
+        ASSERT_EQ(Gems(), before - BuyIn);
+        if (!wasBuyInSaved) ActivePlayer().Record() = earlier;
+        Restart();
+        SetBackend({});
         WaitForSettlement();
         EXPECT_EQ(Gems(), before - BuyIn + Prize);
     }
