@@ -143,7 +143,7 @@ GameMatchManager::MatchTask GameMatchManager::ActivateParkedBotMatch(std::size_t
     const std::vector<ScheduledBotMatch>& scheduled = service_.Me().scheduledBotMatches;
     if (place < scheduled.size()) co_return co_await ActivateBotMatch(scheduled[place]);
     log.Error("Skipping scheduling of a activating bot match as we have none");
-    co_return nullptr;
+    co_return std::shared_ptr<Match>();
 }
 
 GameMatchManager::MatchTask GameMatchManager::ActivateBotMatch(ScheduledBotMatch scheduled) {

@@ -139,7 +139,7 @@ GameMatchManager::MatchTask GameMatchManager::BeginNewMatch(MatchTerms terms) {
         log.Error("Failed to start new match");
     }
     TellOfFailure(found.errorCode);
-    co_return nullptr;
+    co_return std::shared_ptr<Match>();
 }
 
 QCoro::Task<CreateMatchResult> GameMatchManager::BeginRematch(const Match& match, std::string difficulty,
@@ -173,11 +173,12 @@ GameMatchManager::MatchTask GameMatchManager::StartMatch(std::shared_ptr<Match> 
         co_await service_.StartMatch(*match, state.level_id(), WithPlayersDefaults(std::move(terms)));
     if (!started.successful || !started.newMatch) {
         log.Error("StartMatch failed with error code ", started.errorCode);
-        co_return nullptr;
+        co_return std::shared_ptr<Match>();
     }
 
     match = started.newMatch;
-    if (ServiceLocator::Ads) TrackLevelStart(Text(GameState::Player->GetCounterValue("MatchesStarted")));
+    if (ServiceLocator::Ads)
+        ConversionEvents::TrackLevelStart(Text(GameState::Player->GetCounterValue("MatchesStarted")));
     service_.Me().recentLevels.push_back(state.level_id());
     if (match->OpponentId() != NoPlayer)
         TaskExtensions::WrapErrors(

@@ -91,7 +91,8 @@ QCoro::Task<PassTurnResult> GameMatchManager::CompleteMatch(std::shared_ptr<Matc
     const PassTurnResult result =
         co_await AwaitInTime(service_.CompleteMatch(ended, ending), "Complete match timed out");
     if (!result.wasSuccessful) co_return result;
-    if (ServiceLocator::Ads) TrackLevelComplete(Text(GameState::Player->GetCounterValue("MatchesStarted")));
+    if (ServiceLocator::Ads)
+        ConversionEvents::TrackLevelComplete(Text(GameState::Player->GetCounterValue("MatchesStarted")));
     Announce(OnMatchUpdated, match->uniqueId);
     co_return result;
 }

@@ -121,7 +121,9 @@ void MatchManager::LoadProfiles(const Json& profiles) {
 }
 
 MatchResponse MatchManager::Read(const ServiceReply& reply) const {
-    MatchResponse response{reply};
+    MatchResponse response;
+    response.successful = reply.successful;
+    response.errorCode = reply.errorCode;
     if (const Json* record = SafeGetDict(reply.content, "NewMatch")) response.newMatch = ParseMatch(*record);
     response.myParticipant = ParticipantAt(reply.content, "MyState");
     response.opponent = ParticipantAt(reply.content, "Opponent");
