@@ -7,7 +7,7 @@ AdBreakLoadingScreen {
     objectName: "adBreak"
     showSeconds: 2
 
-    ScreenDim {}
+    Rectangle { anchors.fill: parent; color: Theme.night; opacity: 0.96 }
     ColumnLayout {
         anchors.centerIn: parent
         width: Theme.cardWidth

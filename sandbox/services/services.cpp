@@ -9,6 +9,7 @@ void AddContent(Router& router, const std::filesystem::path& folder);
 void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
+void AddShop(Router& router);
 void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
@@ -28,6 +29,7 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddAdverts(router);
     AddIdentity(router);
     AddStorage(router);
+    AddShop(router);
     AddReports(router);
 
     AddProfiles(router);

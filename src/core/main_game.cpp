@@ -50,6 +50,7 @@
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/gameplay_pause.h"
 #include "ui/scenes/scene_bindings.h"
@@ -112,6 +113,7 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     memoryWarnings_ = MemoryWarnings::Current().OnLowMemory.Subscribe(OnLowMemory);
     adsReady_ =
         AdMediationManager::OnReady.Subscribe([this] { TaskExtensions::WrapErrors(ShowAppOpenAd(false)); });
+    shopClosings_ = ShopDialog::OnShopClosed.Subscribe(InterstitialPlanner::OnShopClosed);
     TaskExtensions::WrapErrors(BeginLoad());
 }
 

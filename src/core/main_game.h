@@ -76,6 +76,7 @@ private:
     Subscription panics_;
     Subscription memoryWarnings_;
     Subscription adsReady_;
+    Subscription shopClosings_;
 
     bool isLoaded_ = false;
     bool isShowingAppOpenAd_ = false;

@@ -35,6 +35,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
+#include "shop/store/iap_manager.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "ui/ui_manager.h"
@@ -70,6 +71,7 @@ static void OnLocaleChosen(const std::string& locale, const std::string& oldLoca
 // In this order: later services ask earlier ones.
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
+    IapManager = IIAPManager::Create();
     ViewEvents = std::make_shared<ViewEventBus>();
     Adjust = std::make_shared<AdjustManager>();
     Adjust->Init();

@@ -5,15 +5,23 @@
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/rules/subscriptions.h"
 #include "prompts/ad_prompts.h"
 #include "prompts/auto_merge_unlocked_dialog.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/cross_promotion/x_promo_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
+#include "shop/offers/offer_dialogs.h"
+#include "shop/store/iap_manager.h"
+#include "shop/subscription/subscriber_rewards_dialog.h"
+#include "shop/subscription/subscription_signup_dialogs.h"
+#include "shop/subscription/subscription_signup_flow.h"
 
 namespace Zedoza::Game {
 
@@ -43,19 +51,46 @@ AdPromptResult GetFacebookConnectInterstitial(InterstitialResult& result) {
 AdPromptResult GetAutoMergeUnlockedDialog(InterstitialResult& result) {
     return {Feature::IsUnlocked(result.EntityTemplateId) &&
                 GameState::Player->GetFlag(AutoMergeUnlockedDialog::SeenFlag) < 1,
-            "AutoMergeUnlocked"};
+            "AutoMergeUnlockedDialog"};
+}
+
+AdPromptResult GetSubscriberRewardInterstitial(InterstitialResult&) {
+    return {CheckForSubscriberGrants(*GameState::Player, GameTime::Now()).has_value(), "Subscriber rewards"};
+}
+
+AdPromptResult GetSubscriptionPrompt(InterstitialResult& result) {
+    if (!GameState::HasVerifiedSubscriptionStatus() || HasPremiumAccount(*GameState::Player)) return {};
+    return IfDue(result);
+}
+
+const auto& LapsedSubscriptions() {
+    return GameState::Player->Record().subscriptions().inactive_subscriptions();
+}
+
+AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
+    return LapsedSubscriptions().empty() ? AdPromptResult{} : GetSubscriptionPrompt(result);
+}
+
+AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
+    if (!ServiceLocator::IapManager || !ServiceLocator::IapManager->HasCompletedLoading()) return {};
+    return IfDue(result);
 }
 
 // For a dialog that needs nothing of the result.
 template <auto Display>
 QCoro::Task<bool> Open(const InterstitialResult&) {
     if constexpr (std::is_same_v<decltype(Display()), QCoro::Task<bool>>) co_return co_await Display();
-    co_await Display();
+    else co_await Display();
     co_return true;
 }
 
 QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
     return XPromoDialog::Display(result.XPromo);
+}
+
+QCoro::Task<bool> OpenRenewal(const InterstitialResult&) {
+    if (LapsedSubscriptions().empty()) co_return false;
+    co_return co_await RenewSubscriptionDialog::Begin(LapsedSubscriptions().rbegin()->entity_template_id());
 }
 
 // A new prompt is a row here and a place in a moment of the planner.
@@ -64,6 +99,11 @@ constexpr Prompt Prompts[] = {
     {KnownETs::HighCpmInterstitialAdEtid, GetHighCpmAdPrompt, DoAdPrompt},
     {KnownETs::AutoAutoMerge, GetAutoMergeUnlockedDialog, Open<AutoMergeUnlockedDialog::Display>},
     {KnownETs::FeatureATT, Never, DoAttPrompt},
+    {KnownETs::SubscriberGrantList, GetSubscriberRewardInterstitial, Open<SubscriberRewardsDialog::Display>},
+    {KnownETs::FeatureSubscriptionsRenewalInterstitial, GetRenewalPrompt, OpenRenewal},
+    {KnownETs::FeatureSubscriptionsInterstitial, GetSubscriptionPrompt, Open<SubscriptionSignupFlow::Begin>},
+    {KnownETs::FeatureStarterBundlePrompt, GetStarterBundleInterstitial,
+     Open<StarterBundlePromptDialog::Display>},
     {KnownETs::FeatureXPromo, GetXPromo, OpenXPromo},
     {KnownETs::FeatureFacebookConnect, GetFacebookConnectInterstitial,
      Open<FacebookConnectPromptDialog::Display>},

@@ -31,6 +31,11 @@ constexpr TextSetting TextSettings[] = {
     {"store_page", &Settings::storePage},
     {"log_collection_address", &Settings::logCollectionAddress},
     {"support_mailbox", &Settings::supportMailbox},
+    {"store", &Settings::store},
+    {"package_identifier", &Settings::packageIdentifier},
+    {"privacy_page", &Settings::privacyPage},
+    {"terms_page", &Settings::termsPage},
+    {"subscription_help_page", &Settings::subscriptionHelpPage},
 };
 
 void Read(const std::string& text, Settings& settings) {

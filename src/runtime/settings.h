@@ -32,6 +32,12 @@ struct Settings {
     std::string storePage;
     std::string supportMailbox;
 
+    std::string store;              // "GooglePlay", "AppleAppStore", or for developers "Editor"
+    std::string packageIdentifier;  // the store's product ids begin with it
+    std::string privacyPage;
+    std::string termsPage;
+    std::string subscriptionHelpPage;
+
     // Named, but not readable. The game must not start then: the development keys open none of its saves.
     std::string unreadableFile;
 

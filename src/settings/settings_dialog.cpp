@@ -8,6 +8,7 @@
 #include "presentation/locale_utils.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -22,8 +23,12 @@
 #include "services/social/social_network_manager.h"
 #include "settings/delete_account_dialog.h"
 #include "settings/locale_dialog.h"
+#include "shop/dialog/promotion_code_entry_dialog.h"
+#include "shop/store/iap_manager.h"
+#include "shop/subscription/subscription_information_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
+#include "ui/screen_guards.h"
 #include "ui/support/support_email.h"
 #include "ui/texts/format.h"
 
@@ -67,6 +72,7 @@ void SettingsDialog::Render() {
     chatDebug_ = ToQt(DescribeChat());
     offersAutoMerge_ =
         Feature::IsUnlocked(KnownETs::AutoMergeFeature) || Feature::IsUnlocked(KnownETs::AutoAutoMerge);
+    offersPromoCodes_ = Feature::IsUnlocked(KnownETs::FeaturePromoCodes);
     offersSocialNetwork_ = Facebook() && !Facebook()->IsConnected() &&
                            Feature::IsUnlocked(KnownETs::FeatureFacebookSettingsButton);
 }
@@ -156,6 +162,28 @@ void SettingsDialog::OnAutoMergeOffClicked() {
 // --- Where it leads
 
 void SettingsDialog::OnLocaleButtonClicked() { TaskExtensions::WrapErrors(LocaleDialog::Display()); }
+
+void SettingsDialog::OnPromotionCodeClicked() {
+    Close();
+    TaskExtensions::WrapErrors(PromotionCodeEntryDialog::Display());
+}
+
+static QCoro::Task<> RestorePurchases() {
+    const ShownLoadingScreen loading("Restoring Purchases");
+    co_await ServiceLocator::IapManager->RecoverPurchases();
+    Application::Restart();
+}
+
+void SettingsDialog::OnRestorePurchasesClicked() {
+    Trace::LogOnce("Restored Purchases");
+    TaskExtensions::WrapErrors(RestorePurchases());
+}
+
+void SettingsDialog::OnSubscriptionInformationClicked() {
+    Trace::LogOnce("Opened Subscription Info");
+    Close();
+    TaskExtensions::WrapErrors(SubscriptionInformationDialog::Display());
+}
 
 ScreenTask SettingsDialog::WriteToSupport() {
     if (const Action action = BeginAction()) co_await SupportEmail::Prompt();

@@ -23,6 +23,7 @@ class SettingsDialog : public BaseDialog {
     SHOWN(QString, chatDebug);  // empty but for developers
     SHOWN(bool, offersAutoMerge);
     SHOWN(bool, offersSocialNetwork);
+    SHOWN(bool, offersPromoCodes);
 
 public:
     static QCoro::Task<> Display();
@@ -51,6 +52,10 @@ public:
     Q_INVOKABLE void OnSupportButtonClicked() { WriteToSupport(); }
     Q_INVOKABLE void OnFacebookConnectClicked() { ConnectSocialNetwork(); }
     Q_INVOKABLE void OnDeleteAccountClicked() { ConfirmDeletion(); }
+    Q_INVOKABLE void OnPromotionCodeClicked();
+    // This game's layout has no button for these two.
+    Q_INVOKABLE void OnRestorePurchasesClicked();
+    Q_INVOKABLE void OnSubscriptionInformationClicked();
 
 protected:
     void OnClosing() override;

@@ -36,10 +36,14 @@ int UIManager::GetNextEmptyLayerOnTop() {
     return static_cast<int>(layer);
 }
 
+// A system dialog lies above the others, even above one that came later.
 BaseDialog* UIManager::GetTopmostDialog() const {
-    const auto layer =
-        std::find_if(layers_.rbegin(), layers_.rend(), [](auto& layer) { return layer.dialog; });
-    return layer == layers_.rend() ? nullptr : layer->dialog;
+    BaseDialog* topmost = nullptr;
+    for (const DialogLayer& layer : layers_)
+        if (layer.dialog && (!topmost || layer.dialog->BaseParameters.IsSystemDialog ||
+                             !topmost->BaseParameters.IsSystemDialog))
+            topmost = layer.dialog;
+    return topmost;
 }
 
 void UIManager::DimUnderTopmostDialog() {

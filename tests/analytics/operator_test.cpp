@@ -13,6 +13,7 @@
 #include "platform/analytics/desktop_analytics.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/configuration/desktop_remote_configuration.h"
+#include "platform/store/desktop_purchase_service.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -25,9 +26,12 @@
 #include "runtime/settings.h"
 #include "runtime/tasks.h"
 #include "sandbox/core/database.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account.h"
 #include "services/identity/user_account_manager.h"
+#include "shop/store/checkout.h"
+#include "shop/store/iap_manager.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -117,6 +121,32 @@ TEST_F(OperatorTest, LearnsOfTheInstallTheWavesAndTheMoney) {
     Restart();
     EXPECT_EQ(Batched("Install").size(), 1u);
     EXPECT_EQ(Batched("DAU").size(), 1u);
+}
+
+TEST_F(OperatorTest, LearnsOfAPurchaseThatABrokenProviderCannotSpoil) {
+    struct Broken : IAnalyticsProvider {
+        void Count(const std::string&, const StatsProps&) override { throw std::runtime_error("no room"); }
+        void LogRevenue(const std::string&, double, std::int32_t) override {
+            throw std::runtime_error("no room");
+        }
+    };
+    AllowError("");
+    ExpectError("no room");
+    DesktopForm<DesktopPurchaseService>().Purchasing = DesktopPurchaseService::Outcome::Paid;
+    Open();
+    WaitUntil([] { return ServiceLocator::IapManager->HasCompletedLoading(); });
+    ServiceLocator::Analytics->AddProvider(std::make_unique<Broken>(),
+                                           std::make_unique<PermissiveAnalyticsSampler>());
+
+    const auto* product = ActivePlayer().GetEntityTemplateByNameThisIsExpensive("e_iap_gems_1");
+    const auto purchase = Checkout::BuyProduct(product->entity_template_id(), "shop");
+    WaitUntil([&] { return purchase.isReady(); });
+    Step();
+
+    EXPECT_GT(ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true), 0);
+    EXPECT_EQ(Events("econ_resource_earned").at(0)["source"], "IAP");
+    EXPECT_EQ(DesktopForm<DesktopProductAnalytics>().Journal.Count("iap_transaction_completed"), 1u);
+    EXPECT_EQ(Batched("IAPLogs").at(0)[0]["MSRPPennies"], product->components().iap().msrp_pennies());
 }
 
 TEST_F(OperatorTest, GetsWhatItsSettingsHeldBackOnceTheyAllowIt) {

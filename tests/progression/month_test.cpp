@@ -30,6 +30,7 @@
 #include "runtime/logging/log_recorder.h"
 #include "runtime/service_locator.h"
 #include "shop/offers/piggy_bank_manager.h"
+#include "shop/store/fulfilment.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -103,7 +104,8 @@ protected:
             if (step->iap_etid() != 0) Send(ApplyTrustedPurchaseCommand::Create(step->iap_etid()));
             ASSERT_TRUE(Send(ClaimNextProgressiveIapRewardsCommand::Create()));
         }
-        if (ServiceLocator::PiggyBank->IsFull()) ServiceLocator::PiggyBank->Purchase(BuyInStore);
+        if (ServiceLocator::PiggyBank->IsFull())
+            Fulfilment::GrantPurchase({PiggyBank::GetComponent(*game.player)->iap_etid(), "piggy_bank"}, {});
 
         // The world is asked for first, so that each last task is followed by the game's end.
         ServiceLocator::Task->CompleteWorld(G::World);
@@ -125,10 +127,6 @@ protected:
     std::map<std::string, std::int32_t> paid;  // units by reason
 
 private:
-    static QCoro::Task<bool> BuyInStore(std::int32_t productEtid, std::string, GrantList grants) {
-        co_return Send(ApplyTrustedPurchaseCommand::Create(productEtid, grants));
-    }
-
     void OnResourceChanged(std::int32_t, const BigDouble&, const BigDouble& change,
                            const GrantContext& context, bool) override {
         if (change > 0 && context.type != GrantContextType::LevelSyncing)

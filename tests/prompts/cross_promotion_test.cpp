@@ -50,12 +50,8 @@ TEST_F(CrossPromotion, RestsAfterItWasDismissedPaysOnceAndNeverReturns) {
     Tap("closeButton");
     EXPECT_FALSE(ServiceLocator::XPromo->GetXPromo());
 
-    Close();
     PassTime(73h);
-    Open();
-    WaitUntil([&] { return !TopDialog().empty(); });
-    if (IsOnScreen("collectButton")) Tap("collectButton");
-    InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
+    Show();
     WaitFor("splash");
     Tap("okButton");
     EXPECT_EQ(Gems(), gems + 20);

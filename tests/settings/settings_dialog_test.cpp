@@ -1,3 +1,5 @@
+#include "settings/settings_dialog.h"
+
 #include <QUrl>
 #include <QUrlQuery>
 
@@ -11,6 +13,7 @@
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
 #include "sandbox/core/database.h"
+#include "ui/scenes/scene_bindings.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -55,6 +58,27 @@ TEST_F(SettingsDialogTest, ShowsEachEntryOnlyWhereItLeadsSomewhere) {
     EXPECT_FALSE(ServiceLocator::Preferences->AutoMergeEnabled());
 }
 
+TEST_F(SettingsDialogTest, LeadsToTheShopsDialogs) {
+    Open();
+    const auto invoke = [this](const char* handler) {
+        Tap("settingsButton");
+        QMetaObject::invokeMethod(SceneBindings::Instance()->findChild<SettingsDialog*>(), handler);
+    };
+    Tap("settingsButton");
+    Tap("promoCodesButton");
+    EXPECT_EQ(TopDialog(), "PromotionCodeEntryDialog");
+    PressBack();
+    Step();
+
+    invoke("OnSubscriptionInformationClicked");
+    EXPECT_EQ(TopDialog(), "SubscriptionInformationDialog");
+    PressBack();
+    Step();
+
+    invoke("OnRestorePurchasesClicked");
+    WaitUntil([this] { return Game().IsRestartWanted(); });
+}
+
 TEST_F(SettingsDialogTest, ConnectsTheSocialNetworkAndTellsOnlyOfRealFailures) {
     AllowError("");
     Open();
@@ -67,7 +91,7 @@ TEST_F(SettingsDialogTest, ConnectsTheSocialNetworkAndTellsOnlyOfRealFailures) {
     DesktopForm<DesktopSocialNetwork>().PlayerAgrees = true;
     SetBackend({.losesRequestsOf = "/Social/SocialNetwork"});
     Tap("connectButton");
-    WaitUntil([this] { return Shows("We couldn't connect"); });
+    WaitUntil([this] { return Shows("Not connected"); });
     PressBack();
 
     SetBackend({});

@@ -16,6 +16,7 @@ import items
 import portraits
 import power_ups
 import promotions
+import shop
 import signs
 import stages
 import towers
@@ -23,7 +24,7 @@ import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, portraits):
+for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)

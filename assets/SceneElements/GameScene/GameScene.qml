@@ -12,6 +12,7 @@ GameScene {
     waveBar: trail
     powerUpSlots: powerUps
     towerMenu: towers
+    shopMenu: shop
     map: stageMap
 
     onWaveWon: waveNumber => cheer.show("Icons/Star", Loc.alize("wave_won", { wave: waveNumber }), true)
@@ -62,7 +63,7 @@ GameScene {
             WaveCheer {
                 id: cheer
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 440
+                y: 560  // clear of the boosters
             }
         }
 
@@ -171,5 +172,6 @@ GameScene {
         }
     }
     StageMapPanel { id: stageMap; anchors.fill: parent }
+    ShopMenuPanel { id: shop; anchors.fill: parent }
     TowerMenuPanel { id: towers; anchors.fill: parent }
 }

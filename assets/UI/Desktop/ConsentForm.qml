@@ -22,7 +22,7 @@ Item {
         LabelFace { text: "Adverts pay for this game. May our advertising partners keep an identifier on this device, to choose adverts for you and to count them?" }
         LabelFace { text: "If you say no, you see no adverts, and there are no videos to watch for rewards." }
         Note {
-            text: !form.isAnswered ? "You can change your answer in the settings at any time."
+            text: !form.isAnswered ? "You can change your answer in the settings."
                 : form.isGiven ? "So far you have said yes. A no counts at once."
                 : "So far you have said no. A yes counts from the next start."
         }

@@ -30,7 +30,7 @@ Rectangle {
         color: banner.shown.tone[2]
     }
     RowLayout {
-        anchors { fill: parent; leftMargin: Theme.gap; rightMargin: Theme.gap }
+        anchors { fill: parent; leftMargin: Theme.gap; rightMargin: 1.5 * Theme.gap }
         spacing: Theme.gap
 
         Picture { size: 124; art: banner.shown.art }

@@ -124,6 +124,13 @@ SettingsDialog {
                 onClicked: dialog.OnSupportButtonClicked()
             }
             Entry {
+                objectName: "promoCodesButton"
+                visible: dialog.offersPromoCodes
+                art: "Icons/Ticket"
+                text: Loc.alize("promo_code_button")
+                onClicked: dialog.OnPromotionCodeClicked()
+            }
+            Entry {
                 objectName: "connectButton"
                 visible: dialog.offersSocialNetwork
                 art: "Icons/Friends"

@@ -64,5 +64,14 @@ DialogCard {
 
             TutorialAnchor {}
         }
+        TextButton {
+            objectName: "subscribeButton"
+            visible: !card.dialog.bottomText && card.dialog.showsSubscribeButton
+            enabled: !card.dialog.isBusy
+            width: 760
+            text: Loc.alize("booster_subscribe")
+            tone: Theme.gold
+            onClicked: card.dialog.OnSubscribeClicked()
+        }
     }
 }

@@ -23,6 +23,8 @@ QtObject {
     readonly property var wood: ["#c98a55", "#a4643d", "#6b3a2b"]
     readonly property var paper: ["#fff6de", "#f4dfb4", "#d8b47c"]
     readonly property var brass: ["#fff0b4", "#e8ad42", "#935820"]
+    readonly property var dusk: ["#a678c8", "#6f4596", "#3a2350"]
+    readonly property var moss: ["#a9c56a", "#4f8a6c", "#2c4f4c"]
 
     // What a button says by its colour, each from light to dark.
     readonly property var go: ["#b9e86a", "#6fb23c", "#38692f"]

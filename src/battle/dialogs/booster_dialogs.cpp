@@ -15,6 +15,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "shop/subscription/subscription_signup_flow.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -53,13 +54,15 @@ static std::optional<std::int32_t> RecursiveFindWaveNumberRequirement(const Requ
 // --- The dialog of each booster
 
 QCoro::Task<> ActivateCoinBoosterDialog::Display(bool waveLost) {
-    return ShowDialog<ActivateCoinBoosterDialog>("UI/GameScene/ActivateCoinsBoosterDialog",
-                                                 Params{schema::BoosterCoins, waveLost});
+    return ShowDialog<ActivateCoinBoosterDialog>(
+        "UI/GameScene/ActivateCoinsBoosterDialog",
+        Params{schema::BoosterCoins, waveLost, Player::BoosterChainAmt});
 }
 
 QCoro::Task<> ActivateTowerBoosterDialog::Display(bool waveLost) {
-    return ShowDialog<ActivateTowerBoosterDialog>("UI/GameScene/ActivateTowersBoosterDialog",
-                                                  Params{schema::BoosterTowers, waveLost});
+    return ShowDialog<ActivateTowerBoosterDialog>(
+        "UI/GameScene/ActivateTowersBoosterDialog",
+        Params{schema::BoosterTowers, waveLost, Player::BoosterChainAmt});
 }
 
 QCoro::Task<> ActivateAutoMergeBoosterDialog::Display() {
@@ -85,7 +88,7 @@ void ActivateBoosterDialog::SetupUI() {
     const bool isLocked =
         !isSubscriber && params_.featureEtid != -1 && !Feature::IsUnlocked(params_.featureEtid);
     showsChainRewards_ = !isSubscriber && !isLocked;
-    chainFill_ = GetBoosterFill(player.GetCounterValue(Player::BoosterChainId));
+    chainFill_ = player.GetCounterValue(Player::BoosterChainId) / params_.fullChain;
     chainGems_ = GetBoosterChainGems();
     isActive_ = !isLocked && !IsSwitchedOff() && player.IsBoosterActive(params_.booster);
     showsSubscribeButton_ = true;
@@ -141,6 +144,11 @@ void ActivateBoosterDialog::SetupOfferUI() {
 void ActivateBoosterDialog::OnActivateClicked() {
     if (IsSwitchedOff()) params_.setPref(true);
     else Activate();
+}
+
+void ActivateBoosterDialog::OnSubscribeClicked() {
+    Close();
+    TaskExtensions::WrapErrors(SubscriptionSignupFlow::Begin());
 }
 
 ScreenTask ActivateBoosterDialog::Activate() {

@@ -28,6 +28,7 @@ public:
     struct Params {
         schema::Booster booster{};
         bool fromWaveLost = false;
+        double fullChain = 9;           // the chain counter that would fill the bar
         std::int32_t featureEtid = -1;  // -1: not gated
         // The device's switch for the booster's effect; without one it is always on.
         std::function<bool()> getPref{};
@@ -36,9 +37,9 @@ public:
 
     void Show(const Params& params);
     Q_INVOKABLE void OnActivateClicked();
+    Q_INVOKABLE void OnSubscribeClicked();
 
 protected:
-    virtual double GetBoosterFill(std::int32_t chainCounter) const { return chainCounter / 9.0; }
     virtual void OnActivated() {}
 
 private:
@@ -58,9 +59,6 @@ class ActivateCoinBoosterDialog : public ActivateBoosterDialog {
 
 public:
     static QCoro::Task<> Display(bool waveLost);
-
-private:
-    double GetBoosterFill(std::int32_t chainCounter) const override { return chainCounter / 10.0; }
 };
 
 class ActivateTowerBoosterDialog : public ActivateBoosterDialog {
@@ -69,9 +67,6 @@ class ActivateTowerBoosterDialog : public ActivateBoosterDialog {
 
 public:
     static QCoro::Task<> Display(bool waveLost);
-
-private:
-    double GetBoosterFill(std::int32_t chainCounter) const override { return chainCounter / 10.0; }
 };
 
 class ActivateAutoMergeBoosterDialog : public ActivateBoosterDialog {

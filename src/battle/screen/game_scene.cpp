@@ -30,8 +30,11 @@
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
+#include "shop/dialog/shop_dialog.h"
+#include "shop/offers/offer_promo.h"
 #include "ui/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
+#include "ui/scenes/scene_bindings.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
@@ -69,6 +72,10 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     connect(towerMenu_, &BattlePanel::isOpenChanged, this,
             [this] { powerUpSlots_->UpdatePowerUpSlots(false); });
     powerUpSlots_->UpdatePowerUpSlots(false);
+    connect(shopMenu_, &BattlePanel::isOpenChanged, this, [this] {
+        if (!shopMenu_->IsOpen() && !towerMenu_->IsOpen()) ShopDialog::OnShopClosed.Raise();
+    });
+    TaskExtensions::WrapErrors(Offers::ActivateLTOIfRequired());
     SetupProgressBar();
     FollowBattle();
     OfferNextStage();
@@ -109,6 +116,7 @@ void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
 
 // A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
+    if (SceneBindings::Instance()->findChild<ShopDialog*>()) return;  // which shows its own
     if (!shopMenu_ || !shopMenu_->IsOpen()) {
         lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
         return;

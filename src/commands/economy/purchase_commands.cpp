@@ -17,15 +17,23 @@
 
 namespace Zedoza::Game {
 
-PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants) {
+static std::string TimestampOf(std::string_view transactionId) { return Text("transaction_", transactionId); }
+
+PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants,
+                                                  std::string transactionId) {
     schema::ApplyTrustedPurchaseCommand command;
     command.set_entity_template_id(productEtid);
     *command.mutable_override_grants() = overrideGrants;
+    command.set_transaction_id(std::move(transactionId));
     return PlayerCommand(command);
 }
 
 bool ApplyTrustedPurchaseCommand::CanApply(const Player& player, std::int32_t productEtid) {
     return ComponentsOf(player, productEtid).has_iap();
+}
+
+bool ApplyTrustedPurchaseCommand::WasApplied(const Player& player, std::string_view transactionId) {
+    return player.GetTimestamp(TimestampOf(transactionId)) != DateTime();
 }
 
 PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
@@ -37,6 +45,10 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const schema::EntityTemplate* product = player.GetEntityTemplateById(etid);
     if (!product) return Error(Text("Failed to find a purchase to apply ", etid));
     if (!CanApply(player, etid)) return Error(Text("Provided ET had no IAP ", etid));
+    if (const std::string& transaction = command.transaction_id(); !transaction.empty()) {
+        if (WasApplied(player, transaction)) return OK();
+        player.SetTimestamp(TimestampOf(transaction), context.commandTime);
+    }
 
     const GrantList& grants =
         command.override_grants().empty() ? product->components().iap().grants() : command.override_grants();

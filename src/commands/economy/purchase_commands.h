@@ -18,10 +18,13 @@ namespace Zedoza::Game {
 // These believe their sender, who has heard from the store or from the promotion service. Each is saved at
 // once.
 
-// Pays a product's grants, or the given ones in their place, and books its price.
+// Pays a product's grants, or the given ones in their place, and books its price. The save remembers the
+// store's transaction, which therefore pays once.
 struct ApplyTrustedPurchaseCommand {
-    static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {});
+    static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {},
+                                std::string transactionId = {});
     static bool CanApply(const Player& player, std::int32_t productEtid);
+    static bool WasApplied(const Player& player, std::string_view transactionId);
     static PlayerCommandResult ExecuteCommand(const schema::ApplyTrustedPurchaseCommand& command,
                                               const CommandContext& context);
 };

@@ -19,7 +19,7 @@ static void Create(ServiceSlot<Manager>& slot) {
 
 void CreateMetaGameManagers() {
     Create(ServiceLocator::Achievements);
-    ServiceLocator::PiggyBank = std::make_shared<PiggyBankManager>();
+    Create(ServiceLocator::PiggyBank);
     Create(ServiceLocator::RegeneratingResourceManager);
     Create(ServiceLocator::SeasonalAchievements);
     Create(ServiceLocator::TeamEventManager);

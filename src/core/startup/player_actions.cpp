@@ -32,6 +32,7 @@
 #include "services/identity/persistent_data_path_storage_driver.h"
 #include "services/identity/user_account.h"
 #include "services/identity/user_account_manager.h"
+#include "services/links/promo_code_manager.h"
 #include "services/storage/save_state_manager.h"
 #include "services/storage/storage_manager.h"
 #include "settings/account_deleted_dialog.h"
@@ -140,6 +141,8 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
+        ServiceLocator::PromotionCodeManager = std::make_shared<Services::PromoCodes::PromoCodeManager>(
+            ServiceLocator::UserAccountManager->Session());
         CreateUXScriptManager();
         CreateMetaGameManagers();
         AdjustManager::BindAdvertisingIdIfAvailable();

@@ -27,6 +27,7 @@
 #include "services/identity/user_account_manager.h"
 #include "services/social/push_notification_manager.h"
 #include "services/social/social_network_manager.h"
+#include "shop/store/iap_manager.h"
 #include "social/social_start.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_utils.h"
@@ -37,6 +38,12 @@ QCoro::Task<> ComplianceInitDependencyAction::Execute() {
     if (!co_await ServiceLocator::Compliance->Init())
         OnFailed("Compliance Init Failed", PanicSolution::Restart);
     OnComplete();
+}
+
+QCoro::Task<> IAPInitDependencyAction::Execute() {
+    TaskExtensions::WrapErrors(ServiceLocator::IapManager->Init());
+    OnComplete();
+    co_return;
 }
 
 QCoro::Task<> AdvertisingInitDependencyAction::Execute() {

@@ -15,11 +15,13 @@ struct ComplianceInitDependencyAction : BaseDependencyAction {
     QCoro::Task<> Execute() override;
 };
 
-struct IAPInitDependencyAction : ReadyAtOnceDependencyAction {
+// The store loads in the background: no start waits for it.
+struct IAPInitDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
         return After<EntityTemplateInitDependencyAction, IdentifyPlayerDependencyAction>();
     }
     std::string GetDescription() const override { return SystemText("loading_init_iap"); }
+    QCoro::Task<> Execute() override;
 };
 
 struct SubscriptionInitDependencyAction : BaseDependencyAction {

@@ -4,8 +4,10 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/game_state.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
+#include "shop/offers/offer_dialogs.h"
 #include "ui/dialogs/alert_dialog.h"
 
 namespace Zedoza::Game::OutOfPremium {
@@ -44,9 +46,17 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
     return cheapest;
 }
 
-QCoro::Task<bool> DisplayAlert() {
-    return AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.",
-                                Loc::alize("oor_button"), true);
+QCoro::Task<bool> DisplayOutOfPremium(std::int32_t additionalPremiumRequired) {
+    const std::int32_t package = GetSufficientPremiumPackage(*GameState::Player, additionalPremiumRequired);
+    if (package == EntityTemplate::NULL_ETID)
+        co_return co_await AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.",
+                                                Loc::alize("oor_button"), true);
+    TaskExtensions::WrapErrors(GenericPackageDialog::Display(package));
+    co_return false;
+}
+
+QCoro::Task<bool> DisplayOutOfPremium(const std::vector<schema::Requirement>& failed) {
+    return DisplayOutOfPremium(Shortfall(*GameState::Player, failed));
 }
 
 }

@@ -3,6 +3,7 @@
 #include <QCoroTask>
 #include <cstdint>
 #include <span>
+#include <vector>
 
 namespace schema {
 class Requirement;
@@ -21,8 +22,10 @@ std::int32_t Shortfall(const Player& player, std::span<const schema::Requirement
 // The cheapest package of the store with that many gems, of equal ones the first; -1 when there is none.
 std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t additionalPremiumRequired);
 
-// For when no package would do.
-QCoro::Task<bool> DisplayAlert();
+// Offers that package and answers false at once. Where none would do it tells the player so, and answers
+// whether the alert's button closed it.
+QCoro::Task<bool> DisplayOutOfPremium(std::int32_t additionalPremiumRequired);
+QCoro::Task<bool> DisplayOutOfPremium(const std::vector<schema::Requirement>& failed);
 
 }
 

@@ -3,11 +3,21 @@
 #include <QScopeGuard>
 
 #include "commands/economy/offer_commands.h"
+#include "player/model_events.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "schema/content/offer.pb.h"
+#include "schema/player/model_event.pb.h"
+#include "shop/store/checkout.h"
 
 namespace Zedoza::Game {
+
+void PiggyBankManager::Init() {
+    waves_ =
+        WaveUpdateModelEvent::Subscribe(*GameState::Player, [this](const schema::WaveUpdateModelEvent& wave) {
+            if (wave.completed() && !IsFull()) TaskExtensions::WrapErrors(Fill(SavingsPerWave));
+        });
+}
 
 bool PiggyBankManager::IsFull() const {
     const schema::PiggyBankComponent* bank = PiggyBank::GetComponent(*GameState::Player);
@@ -24,7 +34,7 @@ QCoro::Task<> PiggyBankManager::Fill(std::int32_t amount) {
         co_await PlayerCommand::Enqueue(FillPiggyBankCommand::Create(amount));
 }
 
-QCoro::Task<bool> PiggyBankManager::Purchase(PurchaseConsumable purchase) {
+QCoro::Task<bool> PiggyBankManager::Purchase() {
     if (isPurchasing_ || !CanPurchase()) co_return false;
     const auto self = shared_from_this();
     isPurchasing_ = true;
@@ -33,9 +43,7 @@ QCoro::Task<bool> PiggyBankManager::Purchase(PurchaseConsumable purchase) {
     const schema::PiggyBankComponent& bank = *PiggyBank::GetComponent(*GameState::Player);
     const GrantList savings =
         MakeResourceGrants(bank.resource_etid(), PiggyBank::GetState(*GameState::Player)->amount());
-    if (!co_await purchase(bank.iap_etid(), "piggy_bank", savings)) co_return false;
-    co_await PlayerCommand::Enqueue(ResetPiggyBankCommand::Create());
-    co_return true;
+    co_return (co_await Checkout::BuyProduct(bank.iap_etid(), "piggy_bank", {}, savings)).Successful;
 }
 
 QCoro::Task<> PiggyBankManager::ResetPurchaseReminder() {

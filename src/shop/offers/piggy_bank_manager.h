@@ -2,12 +2,10 @@
 
 #include <QCoroTask>
 #include <cstdint>
-#include <functional>
 #include <memory>
-#include <string>
 
+#include "common/subscription.h"
 #include "player/features/piggy_bank.h"
-#include "player/rules/grant_manager.h"
 
 namespace Zedoza::Game {
 
@@ -15,20 +13,22 @@ namespace Zedoza::Game {
 // are no. Its state and terms: PiggyBank::GetState, PiggyBank::GetComponent.
 class PiggyBankManager : public std::enable_shared_from_this<PiggyBankManager> {
 public:
-    // Buys the product in the store and pays the grants in place of its own; false when it wasn't bought.
-    using PurchaseConsumable =
-        std::function<QCoro::Task<bool>(std::int32_t productEtid, std::string location, GrantList grants)>;
+    static constexpr std::int32_t SavingsPerWave = 10;
+
+    // From now on each won wave adds to the bank.
+    void Init();
 
     bool IsFull() const;
     bool CanPurchase() const;
 
     QCoro::Task<> Fill(std::int32_t amount);
     // One at a time. Afterwards the bank starts again from nothing.
-    QCoro::Task<bool> Purchase(PurchaseConsumable purchase);
+    QCoro::Task<bool> Purchase();
     QCoro::Task<> ResetPurchaseReminder();
 
 private:
     bool isPurchasing_ = false;
+    Subscription waves_;
 };
 
 }

@@ -23,6 +23,8 @@ struct ShopView {
         std::string shelfName;
         const schema::ShopShelf* shelf;
         std::vector<const schema::ShopItem*> items;  // never empty
+
+        bool operator==(const Shelf&) const = default;
     };
     std::vector<Shelf> allVisibleShelves;  // by name
 
@@ -45,6 +47,7 @@ public:
     static constexpr std::string_view ShopTabPowerups = "powerups";
     static constexpr std::string_view ShopTabSpecial = "special";
     static constexpr std::string_view ShopTabIap = "iap";
+    static constexpr std::string_view ShopTabSubscription = "subscription";
 
     // Shelves and items that are visible, whether or not they are unlocked.
     static ShopView GetView(std::int32_t shopEtid);

@@ -4,6 +4,7 @@
 #include "content/templates/known_ets.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/model_event.pb.h"
+#include "shop/dialog/shop_dialog.h"
 #include "ui/rewards/chest_opened_dialog.h"
 
 namespace Zedoza::Game {
@@ -29,6 +30,17 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
     Step();
     EXPECT_FALSE(SuppressedBanner::IsActive());
     EXPECT_FALSE(IsPaused());
+
+    // One that the shop's dialog has shown doesn't come again after the wave.
+    ShopDialog::Display(ShoppingContext::Default);
+    ActivePlayer().OpenChest(Etid("e_wooden_chest"), GameTime::Now(), GrantContextType::Shop);
+    PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));  // which delivers its event
+    EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+    PressBack();
+    PressBack();
+    Step();
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(Chests, ListEveryKindOfReward) {

@@ -8,6 +8,7 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/device/player_preferences_manager.h"
 
 namespace Zedoza::Game {
@@ -94,6 +95,26 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     Watch("activateButton");
     EXPECT_EQ(TopDialog(), "");
     EXPECT_TRUE(ActivePlayer().IsAutoMergeEnabled());
+}
+
+TEST_F(VideoOffers, LeadToTheSubscriptionAndAskNothingOfItsMembers) {
+    Given([](Player& player) { player.ProgressWaves(19); });
+    Tap("tower_booster");
+    Tap("subscribeButton");
+    WaitUntil([&] { return TopDialog().starts_with("Subscription"); });
+
+    Given([](Player& player) {
+        ActivateSubscription(player, Etid(player, "e_iap_subscription_01"), "1", GameTime::Now() + 24h,
+                             GameTime::Now());
+    });
+    if (!TopDialog().empty()) PressBack();  // the members' gifts
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
+    Tap("tower_booster");
+    EXPECT_EQ(Read("timerText"), "Active");
+    for (const char* name : {"activateButton", "subscribeButton", "chainRewards"})
+        EXPECT_FALSE(IsOnScreen(name)) << name;
+    Picture("BoosterForMembers");
 }
 
 TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {

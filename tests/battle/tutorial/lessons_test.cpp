@@ -11,7 +11,7 @@ using Lessons = TutorialTest;
 static void KillAnEnemy() { PlayerCommand::Enqueue(EnemyKilledCommand::Create(1)); }
 
 TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
-    Open();
+    Launch();
     WaitForWords("Buy a tower");
     Picture("TutorialBuy");
     Step(3);

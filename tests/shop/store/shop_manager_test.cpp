@@ -10,7 +10,6 @@
 #include "runtime/await.h"
 #include "runtime/tasks.h"
 #include "schema/content/offer.pb.h"
-#include "shop/offers/piggy_bank_manager.h"
 #include "shop/store/store_listing.h"
 
 using namespace Zedoza;
@@ -93,29 +92,6 @@ TEST(ShopManager, RedeemsACodeOnceThoughItIsEnteredTwiceAtOnce) {
     EXPECT_EQ(game.Held(G::Hammers), 100);
     EXPECT_TRUE(Await(PlayerCommand::Enqueue(StartSessionCommand::Create()))->successful())
         << "the game goes on";
-}
-
-TEST(PiggyBankManager, KeepsTheSavingsUnlessTheStoreSellsThem) {
-    MetaGame game;
-    const auto bank = std::make_shared<PiggyBankManager>();
-    CompletionSource<bool> isBought;
-    std::vector<std::int32_t> offered;
-    const auto store = [&](std::int32_t, std::string, GrantList grants) {
-        offered.push_back(grants[0].grant_amount());
-        return isBought.Task();
-    };
-    bank->Fill(59);
-    EXPECT_FALSE(Await(bank->Purchase(store)));
-    bank->Fill(1);
-    bank->Purchase(store);
-    EXPECT_FALSE(Await(bank->Purchase(store))) << "a second tap";
-    isBought.SetResult(false);
-
-    isBought = {};
-    isBought.SetResult(true);
-    EXPECT_TRUE(Await(bank->Purchase(store)));
-    EXPECT_EQ(offered, (std::vector{60, 60}));
-    EXPECT_FALSE(bank->CanPurchase());
 }
 
 TEST(StoreListing, ShowsDollarsUntilTheStoreAnswers) {

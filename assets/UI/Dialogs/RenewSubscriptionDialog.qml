@@ -1,0 +1,9 @@
+import QtQuick
+import UI.Shop
+import Zedoza.Game
+
+RenewSubscriptionDialog {
+    id: signup
+
+    SignupCard { dialog: signup }
+}

@@ -1,0 +1,9 @@
+import QtQuick
+import UI.Shop
+import Zedoza.Game
+
+StarterBundlePromptDialog {
+    id: offer
+
+    OfferCard { dialog: offer; closes: offer }
+}

@@ -1,0 +1,3 @@
+import UI.Shop
+
+OfferBadge {}

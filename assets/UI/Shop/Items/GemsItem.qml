@@ -1,0 +1,13 @@
+import QtQuick
+import UI.Kit
+import UI.Shop
+import Zedoza.Game
+
+GemsLayoutItem {
+    id: item
+
+    width: Math.floor(((parent?.width ?? 0) - 2 * Theme.smallGap) / 3)
+    height: 530
+
+    ItemTile { view: item; tone: Theme.dusk }
+}

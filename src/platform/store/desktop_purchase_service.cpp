@@ -1,0 +1,156 @@
+#include "platform/store/desktop_purchase_service.h"
+
+#include <QScopeGuard>
+#include <QUuid>
+#include <algorithm>
+
+#include "platform/display/desktop_sheet.h"
+#include "platform/store/desktop_store_ledger.h"
+#include "runtime/clock/device_clock.h"
+#include "runtime/tasks.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+using Entry = DesktopStoreLedger::Entry;
+using Reason = PurchaseFailureReason;
+
+DateTime Now() { return DeviceClock::Current().UtcNow(); }
+
+std::string NewId() { return QUuid::createUuid().toString(QUuid::Id128).toStdString(); }
+
+StoreProduct List(const ProductRegistration& product) {
+    const double dollars = product.listPennies / 100.0;
+    return {product.storeProductId, "$" + QString::number(dollars, 'f', 2).toStdString(), "USD", dollars};
+}
+
+Entry Book(const ProductRegistration& product, bool isPaid) {
+    Entry entry{{product.storeProductId, NewId(), {}, {}}, isPaid};
+    if (product.type != ProductType::Subscription) return entry;
+    entry.purchase.subscriptionId = NewId();
+    entry.purchase.expiresOn =
+        Now() + std::chrono::days(product.trialDays > 0 ? product.trialDays : product.periodDays);
+    entry.renewsForDays = product.periodDays;
+    return entry;
+}
+
+void Renew(Entry& entry) {
+    if (!entry.isPaid || entry.renewsForDays < 1 || entry.IsRunning(Now())) return;
+    const std::chrono::days period(entry.renewsForDays);
+    entry.purchase.expiresOn =
+        entry.purchase.expiresOn + ((Now() - entry.purchase.expiresOn) / period + 1) * period;
+    entry.purchase.transactionId = NewId();
+    entry.isConfirmed = false;
+}
+
+std::optional<Reason> CheckNotOwned(const std::string& storeProductId) {
+    for (const Entry& entry : DesktopStoreLedger::Read().entries) {
+        if (entry.purchase.storeProductId != storeProductId) continue;
+        if (!entry.isConfirmed) return Reason::ExistingPurchasePending;
+        if (entry.IsRunning(Now())) return Reason::DuplicateTransaction;
+    }
+    return {};
+}
+
+void ChangeEach(const std::function<void(Entry&)>& change) {
+    DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+    if (ledger.entries.empty()) return;
+    std::ranges::for_each(ledger.entries, change);
+    ledger.Write();
+}
+
+}
+
+std::unique_ptr<PurchaseService> PurchaseService::MakeDesktopForm() {
+    return std::make_unique<DesktopPurchaseService>();
+}
+
+QCoro::Task<StoreCatalog> DesktopPurchaseService::Initialize(std::string storeName,
+                                                             std::vector<ProductRegistration> products) {
+    StoreName = std::move(storeName);
+    Registered = std::move(products);
+    co_await Delay(LoadTime);
+
+    StoreCatalog catalog{.failure = Unavailable};
+    for (const ProductRegistration& product : Registered)
+        if (!Unavailable && !Unlisted.contains(product.id)) catalog.products.push_back(List(product));
+    if (!Unavailable && catalog.products.empty())
+        catalog.failure = InitializationFailureReason::NoProductsAvailable;
+    co_return catalog;
+}
+
+void DesktopPurchaseService::FetchPurchases() {
+    ChangeEach(Renew);
+    for (const Entry& entry : DesktopStoreLedger::Read().entries)
+        if (entry.isPaid && (!entry.isConfirmed || entry.IsRunning(Now())))
+            OnPurchaseProcessed.Raise(entry.purchase);
+}
+
+void DesktopPurchaseService::InitiatePurchase(const std::string& registeredId) {
+    const auto product = std::ranges::find(Registered, registeredId, &ProductRegistration::id);
+    if (product == Registered.end()) OnPurchaseFailed.Raise({registeredId, Reason::ProductUnavailable, {}});
+    else TaskExtensions::WrapErrors(Sell(*product));
+}
+
+QCoro::Task<> DesktopPurchaseService::Sell(ProductRegistration product) {
+    const std::string& id = product.storeProductId;
+    std::optional<Reason> refusal =
+        onSheet_.contains(id) ? Reason::ExistingPurchasePending : CheckNotOwned(id);
+    if (!refusal) refusal = co_await TakePayment(product);
+
+    if (!refusal || refusal == Reason::Deferred) {
+        DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+        const Entry entry = ledger.entries.emplace_back(Book(product, !refusal));
+        if (!ledger.Write()) refusal = Reason::PurchasingUnavailable;
+        if (!refusal && Purchasing != Outcome::PaidUnheard) OnPurchaseProcessed.Raise(entry.purchase);
+    }
+    if (refusal) OnPurchaseFailed.Raise({id, *refusal, "No money was taken"});
+}
+
+QCoro::Task<std::optional<Reason>> DesktopPurchaseService::TakePayment(ProductRegistration product) {
+    onSheet_.insert(product.storeProductId);
+    const QScopeGuard closed([&] { onSheet_.erase(product.storeProductId); });
+
+    Outcome outcome = Purchasing;
+    if (outcome == Outcome::OnScreen) {
+        DesktopSheet sheet("PurchaseSheet",
+                           {{"productId", QString::fromStdString(product.id)},
+                            {"price", QString::fromStdString(List(product).localizedPriceString)},
+                            {"periodDays", product.periodDays},
+                            {"trialDays", product.trialDays}});
+        outcome = co_await sheet.NextAnswer() == "pay" ? Outcome::Paid : Outcome::Cancelled;
+    }
+    co_await Delay(PayTime);
+    switch (outcome) {
+        case Outcome::Cancelled: co_return Reason::UserCancelled;
+        case Outcome::Declined: co_return Reason::PaymentDeclined;
+        case Outcome::Deferred: co_return Reason::Deferred;
+        case Outcome::OnScreen:
+        case Outcome::Paid:
+        case Outcome::PaidUnheard: co_return std::nullopt;
+    }
+}
+
+void DesktopPurchaseService::ConfirmPurchase(const std::string& transactionId) {
+    if (LosesConfirmations) return;
+    ChangeEach([&](Entry& entry) { entry.isConfirmed |= entry.purchase.transactionId == transactionId; });
+}
+
+QCoro::Task<RestoreResult> DesktopPurchaseService::RestoreTransactions() {
+    co_await Delay(LoadTime);
+    if (Unavailable) co_return {false, NameOf(*Unavailable)};
+    FetchPurchases();
+    co_return {true, {}};
+}
+
+void DesktopPurchaseService::ApproveDeferred() {
+    ChangeEach([](Entry& entry) { entry.isPaid = true; });
+    FetchPurchases();
+}
+
+void DesktopPurchaseService::CancelSubscriptions() {
+    ChangeEach([](Entry& entry) { entry.renewsForDays = 0; });
+}
+
+}

@@ -1,0 +1,139 @@
+#include "shop/shelves/shop_shelf_layout.h"
+
+#include <algorithm>
+
+#include "commands/economy/purchase_shop_item_command.h"
+#include "content/templates/entity_template.h"
+#include "player/player.h"
+#include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/store/checkout.h"
+#include "ui/texts/format.h"
+#include "ui/ui_utils.h"
+#include "ui/widgets/reward.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.ShopShelfLayout");
+static const QmlType<ShopItemViewBase> viewRegistered;
+static const QmlType<ShopShelfLayout> registered;
+
+static const schema::Grant* FirstResource(const GrantList& grants) {
+    const auto found = std::ranges::find(grants, schema::ResourceGrant, &schema::Grant::grant_type);
+    return found == grants.end() ? nullptr : &*found;
+}
+
+static QString NameOf(const schema::ShopItem& item) {
+    if (item.has_item_name()) return QLoc::alize(item.item_name());
+    const std::int32_t productEtid = item.iap_entity_template_id();
+    if (const schema::EntityTemplate* product = productEtid ? EntityTemplate::Get(productEtid) : nullptr)
+        return ToQt(Loc::GetFriendlyName(*product));
+    const schema::Grant* first = FirstResource(item.contents());
+    const schema::EntityTemplate* resource = first ? EntityTemplate::Get(first->grant_subject_id()) : nullptr;
+    return resource ? ToQt(Loc::Resource(*resource, first->grant_amount())) : "Unknown Item";
+}
+
+void ShopItemViewBase::Setup(const schema::ShopItem& item, ShopFront& front) {
+    item_ = &item;
+    front_ = &front;
+    setObjectName(ToQt(item.item_id()));
+    if (item.item_height() > 0) setHeight(item.item_height());
+    Render();
+    KeepFresh([this] { Refresh(); }, 200ms);
+}
+
+const GrantList& ShopItemViewBase::Goods() const {
+    const std::int32_t product = item_->iap_entity_template_id();
+    return product ? Checkout::GrantsOf(product) : item_->contents();
+}
+
+void ShopItemViewBase::Render() {
+    const schema::Grant* first = FirstResource(Goods());
+    itemName_ = NameOf(*item_);
+    if (item_->has_item_desc() && !item_->iap_entity_template_id())
+        itemDesc_ = QLoc::alize(item_->item_desc());
+    else if (first && first->grant_amount() > 0) itemDesc_ = "x" + Format::Number(first->grant_amount());
+
+    icon_ = ToQt(item_->presentation().icon().path());
+    if (icon_.isEmpty() && first) icon_ = Reward::Of(*first).icon;
+    if (item_->is_most_popular()) ribbon_ = QLoc::alize(schema::Shop, "shop_most_popular");
+    if (item_->is_best_value()) ribbon_ = QLoc::alize(schema::Shop, "shop_best_value");
+    RenderBonus("shop_bonus_percentage");
+    hasPrice_ = HasPrice();
+}
+
+void ShopItemViewBase::RenderBonus(std::string_view percentageKey) {
+    const auto text = [](std::string_view key, const char* name, std::int32_t number) {
+        return QLoc::alize(schema::Shop, key, {{name, Format::Number(number).toStdString()}});
+    };
+    if (item_->bonus_percentage() > 0) bonus_ = text(percentageKey, "percentage", item_->bonus_percentage());
+    else if (item_->value_multiplier() > 0)
+        bonus_ = text("shop_bonus_value", "multiplier", item_->value_multiplier());
+}
+
+bool ShopItemViewBase::HasPrice() const {
+    if (const std::int32_t product = item_->iap_entity_template_id()) {
+        if (ServiceLocator::IapManager->GetPurchaseableItem(product)) return true;
+        log.Error("Failed to find an appropriate IAP sku ", product);
+        return false;
+    }
+    if (item_->item_id() == PurchaseShopItemCommand::AdChestId) return false;
+    if (!GetCost(*item_, *GameState::Player).empty()) return true;
+    log.Error("Failed to find price for item ", item_->item_id());
+    return false;
+}
+
+void ShopItemViewBase::Refresh() {
+    price_ = {};
+    if (!hasPrice_) return;
+    if (const std::int32_t product = item_->iap_entity_template_id()) {
+        price_ = Checkout::PriceOf(product);
+        return;
+    }
+    const RequirementList costs = GetCost(*item_, *GameState::Player);
+    const auto cost =
+        std::ranges::find(costs, schema::ResourceRequirement, &schema::Requirement::requirement_type);
+    if (cost != costs.end()) price_ = Price::Resource(cost->check_subject_id(), cost->check_amount());
+}
+
+void ShopItemViewBase::OnPurchaseClicked() {
+    if (item_->iap_entity_template_id()) front_->OnBuyWithIap(*item_);
+    else front_->OnBuyWithResources(*item_);
+}
+
+ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front) {
+    if (!shelf.shelf->has_layout()) {
+        log.Error("No layout for shelf ", shelf.shelfName, " found");
+        return nullptr;
+    }
+    AssetManager& assets = *ServiceLocator::AssetManager;
+    auto* layout = assets.CreateAsset<ShopShelfLayout>(shelf.shelf->layout());
+    if (!layout) return nullptr;
+    layout->setObjectName(ToQt(shelf.shelfName + "Shelf"));
+    UIUtils::SetParent(*layout, parent, false);
+    for (const schema::ShopItem* item : shelf.items)
+        if (auto* view = assets.CreateAsset<ShopItemViewBase>(item->item_layout())) {
+            UIUtils::SetParent(*view, *layout->layoutContainer_, false);
+            view->Setup(*item, front);
+        }
+    return layout;
+}
+
+QString ShopShelfLayout::NameOf(const ShopView::Shelf& shelf) {
+    return QLoc::alize(schema::Shop, "shop_tab_" + shelf.shelfName);
+}
+
+void ShopShelfLayout::SetHeading(QString heading) {
+    heading_ = std::move(heading);
+    emit changed();
+}
+
+}
+
+#include "moc_shop_shelf_layout.cpp"

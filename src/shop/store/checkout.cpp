@@ -1,0 +1,89 @@
+#include "shop/store/checkout.h"
+
+#include "content/templates/components.h"
+#include "platform/store/purchase_service.h"
+#include "player/player.h"
+#include "presentation/sound_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/entity_template.pb.h"
+#include "ui/dialogs/alert_dialog.h"
+#include "ui/gameplay_pause.h"
+#include "ui/rewards/fly_up_text.h"
+#include "ui/screen_guards.h"
+
+namespace Zedoza::Game::Checkout {
+
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.Checkout");
+
+static QCoro::Task<bool> Alert(const std::string& key, bool isSystemDialog) {
+    return AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), {}, isSystemDialog);
+}
+
+static QCoro::Task<bool> CheckIsConsumable(std::int32_t etid) {
+    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
+    if (!et) log.Error("Couldn't find an entity template by id ", etid);
+    else if (!et->components().has_iap()) log.Error(etid, " was not a valid IAP et");
+    else if (et->components().iap().subscription_group_id().empty()) co_return true;
+    else
+        co_await AlertDialog::Display("Not supported", "Purchasing subscriptions not supported by shop yet!",
+                                      {}, true);
+    co_return false;
+}
+
+Price PriceOf(std::int32_t productEtid) {
+    const IIAPManager& store = *ServiceLocator::IapManager;
+    return Price::Money(store.HasCompletedLoading() ? store.GetListing(productEtid).localizedPrice
+                                                    : Loc::alize("buy_button_text"));
+}
+
+QCoro::Task<bool> CheckIAPNotLoaded(std::string itemId) {
+    if (ServiceLocator::IapManager->HasCompletedLoading()) co_return true;
+    StatsProps props;
+    if (!itemId.empty()) props[StatsProp::item_id] = itemId;
+    Stats::Count(StatsAction::shop_iap_not_loaded, props);
+    co_await Alert("iap_not_available_android", true);
+    co_return false;
+}
+
+QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string location,
+                                       CancelAlert cancelAlert, GrantList overrideGrants) {
+    if (!co_await CheckIAPNotLoaded() || !co_await CheckIsConsumable(productEtid)) co_return {};
+    PurchaseResult result;
+    {
+        const GameplayPause pause;
+        const ShownLoadingScreen waiting(Loc::alize(schema::Shop, "processing_order"));
+        result =
+            co_await ServiceLocator::IapManager->PurchaseConsumable(productEtid, location, overrideGrants);
+    }
+    if (result.Successful) co_return result;
+
+    log.Error("Failed to purchase");
+    if (result.ErrorReason == NameOf(PurchaseFailureReason::Deferred))
+        co_await Alert("purchase_deferred", true);
+    if (result.ErrorReason == NameOf(PurchaseFailureReason::UserCancelled) &&
+        cancelAlert != CancelAlert::None)
+        co_await Alert("purchasecancelled", cancelAlert == CancelAlert::OnSystemLayer);
+    co_return result;
+}
+
+QCoro::Task<> AwaitCelebrateGrants(GrantList grants) {
+    ServiceLocator::Sound->PlayClip("CashRegister");
+    std::vector<QCoro::Task<>> flights;
+    for (const schema::Grant& grant : grants)
+        if (grant.grant_type() == schema::ResourceGrant)
+            flights.push_back(FlyUpText::Play(grant, std::ssize(flights) * 500ms));
+    for (QCoro::Task<>& flight : flights) co_await flight;
+}
+
+void CelebrateGrants(const GrantList& grants) { TaskExtensions::WrapErrors(AwaitCelebrateGrants(grants)); }
+
+const GrantList& GrantsOf(std::int32_t productEtid) {
+    return ComponentsOf(*GameState::Player, productEtid).iap().grants();
+}
+
+}

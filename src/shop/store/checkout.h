@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <string>
+
+#include "shop/store/iap_manager.h"
+#include "ui/widgets/price.h"
+
+// What every screen that sells for money does around the store. A purchase goes on to its end even if the
+// screen goes.
+namespace Zedoza::Game::Checkout {
+
+// The store's price, or "Buy" while it has named none.
+Price PriceOf(std::int32_t productEtid);
+
+// False, after an alert, while the store isn't there.
+QCoro::Task<bool> CheckIAPNotLoaded(std::string itemId = {});
+
+enum class CancelAlert { None, OnDialogLayer, OnSystemLayer };
+
+// Buys a consumable behind the loading screen. The caller celebrates.
+QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string location,
+                                       CancelAlert cancelAlert = CancelAlert::None,
+                                       GrantList overrideGrants = {});
+
+// The till rings and the resources fly up, one after the other; the first ends with the last of them.
+QCoro::Task<> AwaitCelebrateGrants(GrantList grants);
+void CelebrateGrants(const GrantList& grants);
+
+const GrantList& GrantsOf(std::int32_t productEtid);
+
+}

@@ -1,0 +1,55 @@
+#include "shop/store/fulfilment.h"
+
+#include <algorithm>
+
+#include "commands/command_result.h"
+#include "commands/economy/offer_commands.h"
+#include "commands/economy/purchase_commands.h"
+#include "commands/pipeline/simulation_manager.h"
+#include "player/features/piggy_bank.h"
+#include "player/features/progressive_iap_manager.h"
+#include "player/player.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game::Fulfilment {
+
+QCoro::Task<bool> GrantPurchase(PurchaseOrder order, std::string transactionId) {
+    const Player& player = *GameState::Player;
+    if (!ApplyTrustedPurchaseCommand::CanApply(player, order.etid)) co_return false;
+
+    // The grant comes last and is saved at once, so a save that has it has all of this. After a death in
+    // between, the store delivers again and these find nothing left to do.
+    if (const auto* offer = player.TryGetLtoStateMatchingIAPEtid(order.etid);
+        offer && !offer->current_is_completed())
+        co_await PlayerCommand::Enqueue(MarkLTOCompleteCommand::Create(offer->entity_template_id()));
+    if (const auto* step = ProgressiveIapManager::GetNextItem(player); step && step->iap_etid() == order.etid)
+        co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
+    if (const auto* bank = PiggyBank::GetComponent(player); bank && bank->iap_etid() == order.etid) {
+        const std::int32_t savings = PiggyBank::GetState(player)->amount();
+        if (order.overrideGrants.empty() && savings >= bank->purchase_amount())  // ordered on another device
+            order.overrideGrants = MakeResourceGrants(bank->resource_etid(), savings);
+        co_await PlayerCommand::Enqueue(ResetPiggyBankCommand::Create());
+    }
+    co_return Succeeded(co_await PlayerCommand::Enqueue(
+        ApplyTrustedPurchaseCommand::Create(order.etid, order.overrideGrants, transactionId)));
+}
+
+QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn) {
+    const auto isThisPeriod = [&](const schema::Subscription& known) {
+        return known.subscription_id() == subscriptionId &&
+               known.expires_on().seconds() == expiresOn.UnixSeconds();
+    };
+    if (std::ranges::any_of(GameState::Player->Record().subscriptions().active_subscriptions(), isThisPeriod))
+        co_return true;
+    co_return Succeeded(co_await PlayerCommand::Enqueue(
+        ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn)));
+}
+
+bool IsSaved() {
+    const auto& saves = ServiceLocator::SimulationManager;
+    return saves->PersistenceEnabled && !saves->IsDeviceRefusingSaves();
+}
+
+}

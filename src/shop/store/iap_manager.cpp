@@ -1,0 +1,76 @@
+#include "shop/store/iap_manager.h"
+
+#include <QString>
+#include <algorithm>
+
+#include "ads/mediation/conversion_events.h"
+#include "content/templates/components.h"
+#include "content/templates/entity_template.h"
+#include "player/player.h"
+#include "runtime/game_constants.h"
+#include "runtime/game_state.h"
+#include "runtime/settings.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/store/editor_iap_manager.h"
+#include "shop/store/native_iap_manager.h"
+
+namespace Zedoza::Game {
+
+static double ListDollars(std::int32_t etid) {
+    return ComponentsOf(*GameState::Player, etid).iap().msrp_pennies() / 100.0;
+}
+
+std::shared_ptr<IIAPManager> IIAPManager::Create() {
+    const std::string& store = Settings::Current().store;
+    // It gives everything away, so no setting brings it into a release.
+    if (store == "Editor" && !GameConstants::IsReleaseBuild) return std::make_shared<EditorIAPManager>();
+    if (store == "AppleAppStore") return std::make_shared<IOSIAPManager>();
+    return std::make_shared<AndroidIAPManager>();
+}
+
+const schema::EntityTemplate* IIAPManager::GetPurchaseableItem(std::int32_t etid) const {
+    const auto found = std::ranges::find(loadedCatalog_, etid, &schema::EntityTemplate::entity_template_id);
+    return found == loadedCatalog_.end() ? nullptr : *found;
+}
+
+std::vector<const schema::EntityTemplate*> IIAPManager::GetPurchaseableSubscriptions(
+    std::string_view groupId) const {
+    std::vector<const schema::EntityTemplate*> plans = loadedCatalog_;
+    std::erase_if(plans,
+                  [&](const auto* et) { return et->components().iap().subscription_group_id() != groupId; });
+    return plans;
+}
+
+StoreListing IIAPManager::GetListing(std::int32_t etid) const {
+    const auto found = listings_.find(etid);
+    return found == listings_.end() ? StoreListing() : found->second;
+}
+
+void IIAPManager::AddToCatalog(const schema::EntityTemplate& product) {
+    const std::int32_t etid = product.entity_template_id();
+    loadedCatalog_.push_back(&product);
+    listings_[etid] = DoDefaultAssignment(product.components().iap(), EntityTemplate::Name(etid));
+}
+
+void IIAPManager::CompleteLoading() {
+    Stats::Count(StatsAction::iap_catalog_loaded);
+    isLoadComplete_ = true;
+    initPromise_.SetResult(true);
+}
+
+StatsProps IIAPManager::DescribePurchase(std::int32_t etid, const std::string& location) const {
+    StatsProps props{{StatsProp::entity_template_name, EntityTemplate::Name(etid)},
+                     {StatsProp::trigger, location},
+                     {StatsProp::msrp, ListDollars(etid)}};
+    if (const StoreListing listing = GetListing(etid); listing.nativeDuration > 0) {
+        props[StatsProp::duration_days] = listing.nativeDuration;
+        props[StatsProp::trial_duration_days] = listing.nativePromotionDuration;
+    }
+    return props;
+}
+
+void IIAPManager::TrackConversion(std::int32_t etid) {
+    ConversionEvents::TrackPurchase(EntityTemplate::Name(etid), ListDollars(etid));
+}
+
+}

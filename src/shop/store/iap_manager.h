@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QCoroTask>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "player/rules/grant_manager.h"
+#include "runtime/logging/stats.h"
+#include "runtime/tasks.h"
+#include "shop/store/store_listing.h"
+
+namespace schema {
+class EntityTemplate;
+}
+
+namespace Zedoza::Game {
+
+struct PurchaseResult {
+    bool Successful = false;  // the goods are with the player
+    std::string ErrorReason;  // "UserCancelled" or another reason of the store's, or "GrantFailed"
+};
+
+// The game's only road to what is sold for money. A product is a template with an IAPComponent. Screens buy
+// through Checkout.
+class IIAPManager : public std::enable_shared_from_this<IIAPManager> {
+public:
+    // For the store that the settings name.
+    static std::shared_ptr<IIAPManager> Create();
+    virtual ~IIAPManager() = default;
+
+    // Once the player is known. Answers as CompletionPromise does.
+    virtual QCoro::Task<bool> Init() = 0;
+    // True once the store has loaded or has no products, false when it failed. Nothing tries again.
+    QCoro::Task<bool> CompletionPromise() const { return initPromise_.Task(); }
+    bool HasCompletedLoading() const { return isLoadComplete_; }
+
+    // These know every product of this platform, whether or not the store sells it.
+    const schema::EntityTemplate* GetPurchaseableItem(std::int32_t etid) const;
+    std::vector<const schema::EntityTemplate*> GetPurchaseableSubscriptions(std::string_view groupId) const;
+    StoreListing GetListing(std::int32_t etid) const;
+
+    // The location names the screen, for the statistics. Given grants are paid in place of the product's own.
+    virtual QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
+                                                           GrantList purchaseGrants = {}) = 0;
+    virtual QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) = 0;
+    // What the store hands back is granted by the time it answers.
+    virtual QCoro::Task<bool> RecoverPurchases() = 0;
+
+protected:
+    void AddToCatalog(const schema::EntityTemplate& product);
+    void CompleteLoading();
+    StatsProps DescribePurchase(std::int32_t etid, const std::string& location) const;
+    static void TrackConversion(std::int32_t etid);
+
+    std::vector<const schema::EntityTemplate*> loadedCatalog_;
+    std::map<std::int32_t, StoreListing> listings_;  // by template id
+    CompletionSource<bool> initPromise_;
+
+private:
+    bool isLoadComplete_ = false;
+};
+
+}

@@ -1,0 +1,295 @@
+#include "shop/store/native_iap_manager.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+#include "analytics/adjust_manager.h"
+#include "analytics/analytics_manager.h"
+#include "commands/economy/purchase_commands.h"
+#include "commands/pipeline/simulation_manager.h"
+#include "content/templates/components.h"
+#include "content/templates/entity_template.h"
+#include "player/player.h"
+#include "runtime/application.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/trace.h"
+#include "runtime/service_locator.h"
+#include "runtime/settings.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/store/checkout.h"
+#include "shop/store/fulfilment.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.IAPManager");
+
+static const schema::IAPComponent& ProductOf(std::int32_t etid) {
+    return ComponentsOf(*GameState::Player, etid).iap();
+}
+
+static bool IsSubscription(std::int32_t etid) { return ProductOf(etid).subscription_duration_days() > 0; }
+
+static bool IsGranted(const StorePurchase& purchase) {
+    return ApplyTrustedPurchaseCommand::WasApplied(*GameState::Player, purchase.transactionId);
+}
+
+// --- The catalog -------------------------------------------------------------------------------------------
+
+QCoro::Task<bool> NativeIAPManager::Init() {
+    const auto self = shared_from_this();
+    PurchaseService& store = PurchaseService::Current();
+    orders_.Load();
+    events_.push_back(
+        store.OnPurchaseProcessed.Subscribe([this](const auto& paid) { ProcessPurchase(paid); }));
+    events_.push_back(
+        store.OnPurchaseFailed.Subscribe([this](const auto& failure) { OnPurchaseFailed(failure); }));
+
+    const StoreCatalog catalog = co_await store.Initialize(platform_.storeName, BuildCatalog());
+    if (catalog.failure) OnInitializeFailed(*catalog.failure, catalog.message);
+    else OnInitialized(catalog.products);
+    co_return co_await CompletionPromise();
+}
+
+std::vector<ProductRegistration> NativeIAPManager::BuildCatalog() {
+    const auto fullCatalog = GameState::Player->GetEntityTemplatesByTag(schema::IAP);
+    log.Info("Full catalog contains ", fullCatalog.size(), " SKUs");
+    std::vector<ProductRegistration> registrations;
+    for (const schema::EntityTemplate* et : fullCatalog) {
+        const schema::IAPComponent& product = et->components().iap();
+        const auto binding = product.native_bindings().find(platform_.binding);
+        if (binding == product.native_bindings().end()) {
+            if (et->components().has_iap()) log.Info("Was not native for platform ", platform_.binding);
+            else log.Error("Unknown entity template ", et->entity_template_id());
+            continue;
+        }
+        AddToCatalog(*et);
+        const std::int32_t etid = et->entity_template_id();
+        const std::string storeProductId = Settings::Current().packageIdentifier + "." + binding->second;
+        nativeMapping_[storeProductId].push_back(etid);
+        if (nativeMapping_[storeProductId].size() > 1) continue;
+        registrations.push_back(
+            {.id = EntityTemplate::Name(etid),
+             .storeProductId = storeProductId,
+             .type = IsSubscription(etid) ? ProductType::Subscription : ProductType::Consumable,
+             .listPennies = product.msrp_pennies(),
+             .periodDays = product.subscription_duration_days(),
+             .trialDays = product.free_promotion_duration_days()});
+    }
+    return registrations;
+}
+
+void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) {
+    log.Info("Init IAP Succeeded");
+    for (const StoreProduct& product : products) {
+        const auto bound = nativeMapping_.find(product.storeProductId);
+        if (bound == nativeMapping_.end()) {
+            if (!product.storeProductId.empty()) log.Error("Unknown native sku ", product.storeProductId);
+            else log.Error("Not doing binding since we couldn't find a product id");
+            continue;
+        }
+        for (const std::int32_t etid : bound->second) {
+            StoreListing& listing = listings_[etid];
+            listing.localizedPrice = product.localizedPriceString;
+            listing.localCurrency = product.isoCurrencyCode;
+            listing.localizedPriceRaw = product.localizedPrice;
+            listing.nativeProductId = productMapping_[etid] = product.storeProductId;
+        }
+    }
+    CompleteLoading();
+
+    // A payment or a renewal may have gone through while the game was away.
+    const auto fetch = [] { PurchaseService::Current().FetchPurchases(); };
+    events_.push_back(Application::OnResume.Subscribe(fetch));
+    fetch();
+}
+
+void NativeIAPManager::OnInitializeFailed(InitializationFailureReason reason, const std::string& message) {
+    log.Error("Failed to init ", platform_.name, " IAP Manager ", NameOf(reason));
+    const bool isEmpty = reason == InitializationFailureReason::NoProductsAvailable;
+    if (isEmpty)
+        Stats::Count(StatsAction::iap_catalog_failed, StatsProp::error, NameOf(reason),
+                     StatsProp::error_details, message);
+    initPromise_.SetResult(isEmpty);
+}
+
+// --- Paying ------------------------------------------------------------------------------------------------
+
+QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseConsumable(std::int32_t etid, std::string location,
+                                                                 GrantList purchaseGrants) {
+    const auto self = shared_from_this();
+    const PurchaseOrder order{etid, std::move(location), std::move(purchaseGrants)};
+    if (!CheckIsSold(order, StatsAction::iap_transaction_failed_no_mapping))
+        co_return {false, NameOf(StatsAction::iap_transaction_failed_no_mapping)};
+    Stats::Count(StatsAction::iap_transaction_initiated, Describe(order));
+    log.Info("Begin purchase consumable ", etid);
+
+    const EnginePurchaseResult outcome = co_await Pay(order);
+    if (const auto* failure = std::get_if<PurchaseFailureDescription>(&outcome)) {
+        Stats::Count(StatsAction::iap_transaction_failed, Describe(order, &outcome));
+        co_return {false, NameOf(failure->reason)};
+    }
+    if (!co_await DeliverConsumable(order, std::get<StorePurchase>(outcome)))
+        co_return {false, "GrantFailed"};
+    co_return {true, {}};
+}
+
+QCoro::Task<bool> NativeIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
+    const auto self = shared_from_this();
+    const PurchaseOrder order{etid, std::move(location)};
+    if (!CheckIsSold(order, StatsAction::subscription_transaction_failed_no_mapping)) co_return false;
+    Stats::Count(StatsAction::subscription_transaction_initiated, Describe(order));
+    log.Info("Begin purchase subscription ", EntityTemplate::Name(etid));
+
+    const EnginePurchaseResult outcome = co_await Pay(order);
+    if (const auto* paid = std::get_if<StorePurchase>(&outcome))
+        co_return co_await DeliverSubscription(order, *paid);
+    Stats::Count(StatsAction::subscription_transaction_failed, Describe(order, &outcome));
+    co_return false;
+}
+
+bool NativeIAPManager::CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const {
+    if (productMapping_.contains(order.etid)) return true;
+    log.Error("purchase failed ProductMapping unset for et ", EntityTemplate::Name(order.etid));
+    Stats::Count(refusal, DescribePurchase(order.etid, order.location));
+    return false;
+}
+
+StatsProps NativeIAPManager::Describe(const PurchaseOrder& order, const EnginePurchaseResult* outcome) const {
+    StatsProps props = DescribePurchase(order.etid, order.location);
+    const StoreListing listing = GetListing(order.etid);
+    props[StatsProp::product_id] = listing.nativeProductId;
+    props[StatsProp::local_price] = listing.localizedPriceRaw;
+    props[StatsProp::local_currency] = listing.localCurrency;
+    if (const auto* paid = std::get_if<StorePurchase>(outcome)) props[StatsProp::tx_id] = paid->transactionId;
+    if (const auto* failure = std::get_if<PurchaseFailureDescription>(outcome)) {
+        props[StatsProp::tx_error] = NameOf(failure->reason);
+        props[StatsProp::tx_error_message] = failure->message;
+        props[StatsProp::tx_error_code] = -1;
+    }
+    return props;
+}
+
+QCoro::Task<NativeIAPManager::EnginePurchaseResult> NativeIAPManager::Pay(PurchaseOrder order) {
+    const std::string id = productMapping_.at(order.etid);
+    const std::optional<PurchaseOrder> earlier = orders_.Find(id);
+    if (const auto displaced = nativePurchaseTaskByProductId_.extract(id)) {
+        log.Error("duplicate native purchase task for product id ", id);
+        displaced.mapped().SetResult(
+            PurchaseFailureDescription{id, PurchaseFailureReason::ExistingPurchasePending, {}});
+    }
+    const CompletionSource<EnginePurchaseResult> answered = nativePurchaseTaskByProductId_[id];
+    orders_.Set(id, order);
+    ServiceLocator::SimulationManager->Suspend();  // a late payment must find the player who ordered
+
+    Trace::SetSupressSuspend(true);
+    const QScopeGuard back([] { Trace::SetSupressSuspend(false); });
+    PurchaseService::Current().InitiatePurchase(EntityTemplate::Name(nativeMapping_.at(id).front()));
+    if (!platform_.isAwayUntilSubscribed || !IsSubscription(order.etid)) Trace::SetSupressSuspend(false);
+
+    const EnginePurchaseResult outcome = co_await answered.Task();
+    const auto* failure = std::get_if<PurchaseFailureDescription>(&outcome);
+    log.Info("Native purchase returned ", failure ? NameOf(failure->reason) : "successfully");
+    // A deferred order may yet be paid; else an earlier one may, such as the one that stood in this one's
+    // way.
+    if (failure && failure->reason != PurchaseFailureReason::Deferred) orders_.Set(id, earlier);
+    co_return outcome;
+}
+
+void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failure) {
+    const std::string& id = failure.storeProductId;
+    log.Error("Purchased failed ", id, " - ", NameOf(failure.reason), " - ", failure.message);
+    if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) waiting.mapped().SetResult(failure);
+    else log.Error("purchase failed missing task for product id ", id);
+}
+
+QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
+    const RestoreResult result = co_await PurchaseService::Current().RestoreTransactions();
+    if (result.successful) log.Info("Restored purchases successfully");
+    else log.Error("Failed to restore transaction: ", result.message);
+    co_return result.successful;
+}
+
+// --- Delivering --------------------------------------------------------------------------------------------
+
+void NativeIAPManager::ProcessPurchase(const StorePurchase& purchase) {
+    log.Info("Purchase processed successfully!");
+    const auto waiting = nativePurchaseTaskByProductId_.find(purchase.storeProductId);
+    if (waiting == nativePurchaseTaskByProductId_.end() || IsGranted(purchase))
+        TaskExtensions::WrapErrors(DeliverUnasked(purchase));
+    else nativePurchaseTaskByProductId_.extract(waiting).mapped().SetResult(purchase);
+}
+
+// Paid in an earlier run or on another device, approved late, renewed or restored.
+QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
+    const auto self = shared_from_this();
+    const auto bound = nativeMapping_.find(purchase.storeProductId);
+    if (bound == nativeMapping_.end()) {
+        log.Error("Unknown native sku ", purchase.storeProductId);  // it stays open, for content that has it
+        co_return;
+    }
+    while (!GameState::LoadComplete) co_await NextFrame();
+
+    std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);
+    if (noted && std::ranges::count(bound->second, noted->etid) == 0) noted.reset();
+    const PurchaseOrder order = noted.value_or(PurchaseOrder{bound->second.front(), "store"});
+    if (!IsSubscription(order.etid)) {
+        if (IsGranted(purchase)) Confirm(purchase);
+        else if (co_await DeliverConsumable(order, purchase))
+            Checkout::CelebrateGrants(order.overrideGrants.empty() ? ProductOf(order.etid).grants()
+                                                                   : order.overrideGrants);
+    } else if (noted) {
+        co_await DeliverSubscription(order, purchase);
+    } else if (co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId,
+                                                         purchase.expiresOn)) {
+        Confirm(purchase);  // no new subscription, so nothing to report
+    }
+}
+
+QCoro::Task<bool> NativeIAPManager::DeliverConsumable(PurchaseOrder order, StorePurchase purchase) {
+    const EnginePurchaseResult outcome = purchase;
+    StatsProps props = Describe(order, &outcome);
+    Stats::Count(StatsAction::iap_transaction_completed, props);
+    TrackConversion(order.etid);
+    const StoreListing listing = GetListing(order.etid);
+    if (const auto adjust = ServiceLocator::Adjust)
+        adjust->LogPurchase(listing.localizedPriceRaw, listing.localCurrency, purchase.transactionId);
+    if (const auto analytics = ServiceLocator::Analytics)
+        analytics->LogRevenue(EntityTemplate::Name(order.etid), ProductOf(order.etid).msrp_pennies() / 100.0,
+                              1);
+
+    if (!co_await Fulfilment::GrantPurchase(order, purchase.transactionId)) {
+        props[StatsProp::tx_error] = std::string("GrantFailed");
+        Stats::Count(StatsAction::iap_transaction_failed, props);
+        co_return false;
+    }
+    Confirm(purchase);
+    co_return true;
+}
+
+QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, StorePurchase purchase) {
+    const schema::IAPComponent& plan = ProductOf(order.etid);
+    if (const auto analytics = ServiceLocator::Analytics)
+        analytics->LogSubscriptionBegin(EntityTemplate::Name(order.etid), plan.msrp_pennies(),
+                                        plan.subscription_duration_days(),
+                                        plan.free_promotion_duration_days());
+    const EnginePurchaseResult outcome = purchase;
+    Stats::Count(StatsAction::subscription_transaction_completed, Describe(order, &outcome));
+
+    if (!co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId, purchase.expiresOn))
+        co_return false;
+    Confirm(purchase);
+    if (const auto adjust = ServiceLocator::Adjust)
+        adjust->LogEvent(plan.free_promotion_duration_days() < 1 ? AdjustEvent::sub_buy
+                                                                 : AdjustEvent::sub_trial);
+    co_return true;
+}
+
+void NativeIAPManager::Confirm(const StorePurchase& purchase) {
+    if (!Fulfilment::IsSaved()) return;
+    PurchaseService::Current().ConfirmPurchase(purchase.transactionId);
+    if (!nativePurchaseTaskByProductId_.contains(purchase.storeProductId))
+        orders_.Set(purchase.storeProductId, {});
+}
+
+}

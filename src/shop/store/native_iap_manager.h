@@ -1,0 +1,64 @@
+#pragma once
+
+#include <variant>
+
+#include "platform/store/purchase_service.h"
+#include "shop/store/iap_manager.h"
+#include "shop/store/purchase_orders.h"
+
+namespace Zedoza::Game {
+
+// Buys in the platform's store. Whatever is paid arrives once: the store delivers a purchase until it is
+// confirmed, it is confirmed only when a save holds the goods, and the save knows which purchases it holds.
+class NativeIAPManager : public IIAPManager {
+public:
+    struct Platform {
+        const char* name;
+        const char* binding;  // the key in a product's native bindings
+        const char* storeName;
+        bool isAwayUntilSubscribed;  // its sheet suspends the game until the store answers
+    };
+
+    explicit NativeIAPManager(Platform platform) : platform_(platform) {}
+
+    QCoro::Task<bool> Init() override;
+    QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
+                                                   GrantList purchaseGrants) override;
+    QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) override;
+    QCoro::Task<bool> RecoverPurchases() override;
+
+private:
+    using EnginePurchaseResult = std::variant<StorePurchase, PurchaseFailureDescription>;
+
+    std::vector<ProductRegistration> BuildCatalog();
+    void OnInitialized(const std::vector<StoreProduct>& products);
+    void OnInitializeFailed(InitializationFailureReason reason, const std::string& message);
+    void ProcessPurchase(const StorePurchase& purchase);
+    void OnPurchaseFailed(const PurchaseFailureDescription& failure);
+
+    bool CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const;
+    StatsProps Describe(const PurchaseOrder& order, const EnginePurchaseResult* outcome = nullptr) const;
+    QCoro::Task<EnginePurchaseResult> Pay(PurchaseOrder order);
+    QCoro::Task<> DeliverUnasked(StorePurchase purchase);
+    QCoro::Task<bool> DeliverConsumable(PurchaseOrder order, StorePurchase purchase);
+    QCoro::Task<bool> DeliverSubscription(PurchaseOrder order, StorePurchase purchase);
+    void Confirm(const StorePurchase& purchase);
+
+    Platform platform_;
+    // By store product id. The store knows a product under the name of its first template.
+    std::map<std::string, std::vector<std::int32_t>> nativeMapping_;
+    std::map<std::int32_t, std::string> productMapping_;  // store product ids of what the store sells
+    std::map<std::string, CompletionSource<EnginePurchaseResult>> nativePurchaseTaskByProductId_;
+    PurchaseOrders orders_;
+    std::vector<Subscription> events_;
+};
+
+struct AndroidIAPManager : NativeIAPManager {
+    AndroidIAPManager() : NativeIAPManager({"Android", "Android", "GooglePlay", false}) {}
+};
+
+struct IOSIAPManager : NativeIAPManager {
+    IOSIAPManager() : NativeIAPManager({"iOS", "IPhonePlayer", "AppleAppStore", true}) {}
+};
+
+}

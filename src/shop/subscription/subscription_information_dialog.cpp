@@ -1,0 +1,27 @@
+#include "shop/subscription/subscription_information_dialog.h"
+
+#include "presentation/qml/qml_type.h"
+#include "runtime/settings.h"
+#include "schema/content/localization.pb.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<SubscriptionInformationDialog> registered;
+
+QCoro::Task<> SubscriptionInformationDialog::Display() {
+    return ShowDialog<SubscriptionInformationDialog>("UI/Dialogs/SubscriptionInformationDialog");
+}
+
+void SubscriptionInformationDialog::Show() {
+    const Settings& settings = Settings::Current();
+    mainText_ = QLoc::alize(schema::IAPLocalizationSheet, "sub_information",
+                            {{"name", Loc::alize("app_name") + " Premium"},
+                             {"help", settings.subscriptionHelpPage},
+                             {"terms", settings.termsPage},
+                             {"privacy", settings.privacyPage}});
+}
+
+}
+
+#include "moc_subscription_information_dialog.cpp"

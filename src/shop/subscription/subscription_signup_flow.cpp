@@ -1,0 +1,135 @@
+#include "shop/subscription/subscription_signup_flow.h"
+
+#include <map>
+#include <span>
+
+#include "analytics/adjust_manager.h"
+#include "commands/economy/offer_commands.h"
+#include "commands/session/flag_commands.h"
+#include "content/configuration/feature_manager.h"
+#include "content/experiments/experiment_names.h"
+#include "content/templates/entity_template.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "runtime/game_constants.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/offers/offer_dialogs.h"
+#include "shop/subscription/subscriber_rewards_dialog.h"
+#include "shop/subscription/subscription_signup_dialogs.h"
+
+namespace Zedoza::Game::SubscriptionSignupFlow {
+
+namespace {
+
+const Logger log("Zedoza.Game.SubscriptionSignupFlow");
+
+constexpr std::string_view PlanPrefix = "e_iap_subscription_";
+constexpr std::string_view DefaultPlan = "e_iap_subscription_01";
+constexpr std::string_view SecondOffer = "e_lto_secondary_offer_01";
+
+// One plan, or a weekly, a monthly and an annual one.
+const std::map<std::int32_t, std::vector<const char*>> PlansByVariant{
+    {1, {"02"}},
+    {2, {"01"}},
+    {3, {"03"}},
+    {4, {"14"}},
+    {5, {"15", "02", "10"}},
+    {6, {"16", "01", "03"}},
+    {7, {"15", "02", "10"}},
+    {8, {"16", "01", "03"}},
+    {9, {"16"}},
+    {10, {"14", "01", "03"}},
+};
+
+struct Choice {
+    std::vector<std::int32_t> planEtids;
+    bool isFallbackOfThree = false;
+};
+
+Choice ChoosePlans(std::span<const schema::EntityTemplate* const> purchasable) {
+    std::map<std::string, std::int32_t, std::less<>> byName;
+    for (const schema::EntityTemplate* plan : purchasable)
+        byName[EntityTemplate::Name(plan->entity_template_id())] = plan->entity_template_id();
+
+    const std::int32_t variant =
+        GameState::Player->GetExperimentVariant(ExperimentNames::InitialSubscriptionOffer, 0);
+    log.Info("Starting subscription signup flow with variant ", variant);
+    const auto wanted = PlansByVariant.find(variant);
+    if (wanted == PlansByVariant.end()) {
+        log.Error("Subscription variant ", variant,
+                  " contained an invalid number of etids 0, not showing subscription signup");
+        return {};
+    }
+
+    Choice choice;
+    for (const char* number : wanted->second) {
+        const std::string name = Text(PlanPrefix, number);
+        if (byName.contains(name)) {
+            choice.planEtids.push_back(byName[name]);
+            continue;
+        }
+        const bool isOfThree = wanted->second.size() > 1;
+        log.Error("Failed to get entity template for experiment variant ", variant, ":", name,
+                  " falling back to default", isOfThree ? " treatment" : "");
+        const auto fallback = byName.find(DefaultPlan);
+        return fallback == byName.end() ? Choice() : Choice{{fallback->second}, isOfThree};
+    }
+    return choice;
+}
+
+// Answers whether it was bought.
+QCoro::Task<bool> DoSecondOffer() {
+    const Player& player = *GameState::Player;
+    co_await PlayerCommand::Enqueue(SetFlagCommand::CreateIncrement(player, "subscription_offer_decline", 1));
+    if (!ServiceLocator::Features->IsFeatureUnlocked(KnownETs::FeatureSubscriptionSecondaryOffer))
+        co_return false;
+
+    const schema::EntityTemplate* offer = player.GetEntityTemplateByNameThisIsExpensive(SecondOffer);
+    if (!offer) {
+        log.Error("Wanted to display a secondary offer but could not find et by name ", SecondOffer);
+    } else if (!offer->components().has_lto()) {
+        log.Error("Wanted to display a secondary offer but it had no LTO component? ", SecondOffer);
+    } else if (const std::int32_t etid = offer->entity_template_id();
+               StartLTOCommand::CanStart(player, etid)) {
+        co_await PlayerCommand::Enqueue(StartLTOCommand::Create(etid));
+        log.Info("Displaying LTO second offer ", etid);
+        co_return co_await LTOPromptDialog::Display(etid);
+    }
+    co_return false;
+}
+
+}
+
+QCoro::Task<bool> Begin() {
+    if (!ServiceLocator::IapManager->HasCompletedLoading()) {
+        log.Error("IAP Manager hasn't completed loading, don't show subscription sign up flow");
+        co_return false;
+    }
+    const auto purchasable =
+        ServiceLocator::IapManager->GetPurchaseableSubscriptions(GameConstants::MainSubscriptionGroupId);
+    if (purchasable.empty()) {
+        log.Error("Failed to get any purchasable subscriptions");
+        co_return false;
+    }
+    const SuppressedBanner noBanner;
+    if (const auto adjust = ServiceLocator::Adjust) adjust->LogEvent(AdjustEvent::subscription_pop);
+
+    const auto [plans, isFallbackOfThree] = ChoosePlans(purchasable);
+    if (plans.empty()) co_return false;
+    const bool isBought =
+        co_await (plans.size() == 1 ? SubscriptionSignupSlimDialog::Display(plans[0])
+                                    : SubscriptionSignupMultiDialog::Display({plans[0], plans[1], plans[2]}));
+    const bool isAnythingBought = isBought || co_await DoSecondOffer();
+    if (isFallbackOfThree) co_return isAnythingBought;
+
+    if (isBought) {
+        co_await SubscriptionCelebrationSplash::Display();
+        TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
+    }
+    co_return isBought;
+}
+
+}

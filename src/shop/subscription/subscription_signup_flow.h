@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QCoroTask>
+
+namespace Zedoza::Game::SubscriptionSignupFlow {
+
+// Offers the plans of the player's experiment variant, and a second offer to whoever declines. Answers
+// whether the player subscribed.
+QCoro::Task<bool> Begin();
+
+}

@@ -1,0 +1,168 @@
+#include "ads/advert_game.h"
+#include "commands/battle/wave_commands.h"
+#include "content/templates/known_ets.h"
+#include "platform/ads/desktop_ad_partners.h"
+#include "platform/social_network/desktop_social_network.h"
+#include "player/player.h"
+#include "player/rules/subscriptions.h"
+#include "prompts/interstitial_planner.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "shop/dialog/shop_dialog.h"
+#include "ui/dialogs/alert_dialog.h"
+
+using namespace Zedoza;
+using namespace Zedoza::Game;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Planner : AdvertGame {
+    Planner() { ads.Unanswered.erase(AdKind::Interstitial); }
+
+    void Begin(int wave) {
+        OpenAtWave(wave);
+        AllowPrompts();
+    }
+    static bool IsDue(std::int32_t prompt) {
+        return InterstitialPlanner::GetPrompt(prompt, "test").has_value();
+    }
+    static void Show(std::int32_t prompt) {
+        TaskExtensions::WrapErrors(InterstitialPlanner::Display({{true, "test"}, "test", prompt}));
+    }
+    // What the moment after a wave brings; whatever it opens is closed again.
+    std::string Interruption() {
+        const std::size_t adverts = ads.Shown.size();
+        InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
+        Step(0.3);
+        const std::string dialog = TopDialog();
+        WaitUntil([&] {
+            if (!TopDialog().empty()) PressBack();
+            Step(0.3);
+            return TopDialog().empty();
+        });
+        return ads.Shown.size() > adverts ? "advert" : dialog;
+    }
+};
+
+}
+
+TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) {
+    Begin(38);
+    PassTime(2min);
+    TaskExtensions::WrapErrors(AlertDialog::Display("In the way", ""));
+    EXPECT_EQ(Interruption(), "AlertDialog");
+
+    for (const char* prompt :
+         {"SubscriptionSignup", "FacebookConnectPromptDialog", "StarterBundlePromptDialog", "advert"}) {
+        const std::string shown = Interruption();
+        EXPECT_TRUE(shown.starts_with(prompt)) << shown << " in place of " << prompt;
+        PassTime(35s);
+        EXPECT_EQ(Interruption(), "");
+        PassTime(10s);
+    }
+    EXPECT_EQ(Interruption(), "");
+
+    // The first wave that ends without a dialog of its own brings the next.
+    PassTime(8min);
+    for (int waves = 0; waves < 4 && ads.Shown.size() == 1; ++waves) {
+        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(WaveCompleteCommand::Create()));
+        Step(1);
+        if (TopDialog().empty()) continue;
+        Interruption();
+        EXPECT_EQ(ads.Shown.size(), 1u);
+    }
+    EXPECT_EQ(ads.Shown.size(), 2u);
+}
+
+TEST_F(Planner, ASubscriberGetsRewardsButNoAdvertsAndIsAskedToRenewAfterTheLapse) {
+    Given([](Player& player) {
+        player.ProgressWaves(38);
+        const auto plan =
+            player.GetEntityTemplateByNameThisIsExpensive("e_iap_subscription_01")->entity_template_id();
+        ActivateSubscription(player, plan, "receipt", GameTime::Now() + 72h, GameTime::Now());
+    });
+    Interruption();
+    PassTime(25h);
+    ShopDialog::OnShopClosed.Raise();  // still on cooldown
+    EXPECT_EQ(Interruption(), "SubscriberRewardsDialog");
+    EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid) || IsDue(KnownETs::FeatureSubscriptionsInterstitial) ||
+                 IsDue(KnownETs::SubscriberGrantList));
+
+    PassTime(72h);
+    Restart();
+    Interruption();
+    AllowPrompts();
+    PassTime(1min);
+    AllowError("Offering account renewal");
+    EXPECT_EQ(Interruption(), "RenewSubscriptionDialog");
+    EXPECT_TRUE(IsDue(KnownETs::InterstitialAdEtid));
+}
+
+TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {
+    struct Case {
+        const char* name;
+        std::string remoteConfig;
+        std::optional<std::string> adFrequency;
+        std::optional<std::chrono::seconds> interval;  // none: never
+    };
+    const std::string buckets =
+        R"("LowProgression": {"Steps": 9, "Interval": 1}, "HighProgression": {"Steps": 9, "Interval": 1},
+        "MediumEngagement": {"Steps": 9, "Interval": 1}, "HighEngagement": {"Steps": 9, "Interval": 1},
+        "LowEngagement": {"Steps": 9, "Interval": 100})";
+    const std::string all = buckets + R"(, "MediumProgression": {"Steps": 10, "Interval": 200})";
+    const auto frequency = [](const std::string& sets) {
+        return R"({"AdFrequency": {"Buckets": {"Default": {)" + sets + "}}}}";
+    };
+    ExpectError("Disabling runtime ads");
+    OpenAtWave(24);
+    for (
+        const Case& c : std::initializer_list<Case>{
+            {"first experiment", R"({"interstitial_frequency_tw_01": {"intVal": 1}})", {}, 120s},
+            {"the second wins",
+             R"({"interstitial_frequency_tw_01": {"intVal": 1}, "interstitial_frequency_tw_02": {"intVal": 2}})",
+             {},
+             60s},
+            {"a group without", R"({"interstitial_frequency_tw_02": {"intVal": 1}})", {}, {}},
+            {"the bucket with more steps", "{}", frequency(all), 200s},
+            {"the country's own", "{}",
+             frequency(all + R"(}, "US": {"LowEngagement": {"Steps": 11, "Interval": 150})"), 150s},
+            {"a bucket is missing: the template's", "{}", frequency(buckets), 360s}}) {
+        SCOPED_TRACE(c.name);
+        SetBackend({.remoteConfig = c.remoteConfig, .adFrequency = c.adFrequency});
+        Restart();
+        Show(KnownETs::InterstitialAdEtid);
+        Step(0.2);
+        PassTime(c.interval.value_or(1h) - 2s);
+        EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid));
+        PassTime(3s);
+        EXPECT_EQ(IsDue(KnownETs::InterstitialAdEtid), c.interval.has_value());
+    }
+}
+
+TEST_F(Planner, TheInvitationToConnectTellsOfItsOutcomeAndTheOneToTrackingPassesItOn) {
+    Begin(30);
+    auto& network = DesktopForm<DesktopSocialNetwork>();
+    for (const bool agrees : {false, true}) {
+        ASSERT_TRUE(IsDue(KnownETs::FeatureFacebookConnect));
+        network.PlayerAgrees = agrees;
+        TaskExtensions::WrapErrors(
+            InterstitialPlanner::Display({{}, "test", KnownETs::FeatureFacebookConnect}, false));
+        if (agrees) Step(0.5), Picture("ConnectPrompt");
+        Tap("okButton");
+        WaitUntil([&] { return TopDialog().empty(); });
+    }
+    EXPECT_FALSE(IsDue(KnownETs::FeatureFacebookConnect));
+
+    ExpectError("EXECUTE ATT");
+    RecordCounts();
+    Show(KnownETs::FeatureATT);
+    Picture("TrackingPrompt");
+    Tap("confirmButton");
+    WaitUntil([&] { return !Counted(StatsAction::att_result).empty(); });
+    Show(KnownETs::FeatureATT);
+    PressBack();
+    EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().IsTrackingEnabled, false);
+    EXPECT_EQ(Counted(StatsAction::att_prompt_soft_cancel).size(), 1u);
+}

@@ -1,0 +1,139 @@
+#include "commands/battle/wave_commands.h"
+#include "platform/ads/desktop_ad_mediation.h"
+#include "player/features/progressive_iap_manager.h"
+#include "shop/offers/offer_dialogs.h"
+#include "shop/offers/piggy_bank_manager.h"
+#include "shop/shop_test.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+using OffersTest = ShopTest;
+
+TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
+    BeginAtWave(37);
+    EXPECT_FALSE(Finish(LTOPromptDialog::Display(Etid("e_lto_moon")))) << "it hasn't begun";
+    Press("offerButton");
+    EXPECT_TRUE(Shows("23:59:", Find("timeRemaining")));
+    Step(1);
+    Picture("TimedOffer");
+    DoubleTap("buyButton");
+    PressBack();
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), 400);
+
+    PassTime(3s);
+    Restart();
+    WaitForStore();
+    Press("offerButton");
+    EXPECT_TRUE(Shows("Moonlit Hoard"));
+    PassTime(49h);
+    Step(0.3);
+    EXPECT_EQ(Read("timeRemaining"), "Expired");
+    Tap("buyButton");
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), 1200);
+
+    Step(0.6);
+    Tap("offerButton");
+    ASSERT_EQ(TopDialog(), "StarterBundlePromptDialog") << "what has no end comes last";
+    Picture("StarterBundle");
+    Tap("buyButton");
+    WaitForDialog("");
+    Step(0.6);
+    EXPECT_FALSE(Find("offerButton"));
+}
+
+TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
+    BeginAtWave(37);
+    const auto bank = ServiceLocator::PiggyBank;
+    bank->Fill(290);
+    EXPECT_FALSE(Finish(bank->Purchase()));
+    EXPECT_FALSE(PiggyBankPurchaseDialog::ShouldShow());
+    for (int wave = 0; wave < 2; ++wave) PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    EXPECT_TRUE(PiggyBankPurchaseDialog::ShouldShow());
+    Restart();
+    WaitForStore();
+    const int before = Gems();
+
+    GoToVillage();
+    Picture("VillageOffers");
+    Press("piggyBankButton");
+    EXPECT_FALSE(PiggyBankPurchaseDialog::ShouldShow()) << "the player has just been reminded";
+    Picture("PiggyBank");
+    ExpectFailure("PaymentDeclined");
+    Store().Purchasing = Outcome::Declined;
+    Tap("buyButton");
+    WaitForDialog("PiggyBankPurchaseDialog");
+    Store().Purchasing = Outcome::Paid;
+    DoubleTap("buyButton");
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), before + 310);
+
+    Tap("piggyBankButton");
+    EXPECT_FALSE(IsEnabled("buyButton"));
+}
+
+TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
+    BeginAtWave(35);
+    const auto window = [this] { return ProgressiveIapManager::GetEventInfo(ActivePlayer()); };
+    const auto passTo = [&](TimeSpan offset) {
+        PassTime(DateTime::FromUnixSeconds(window().nextTimestamp) - GameTime::Now() + offset);
+    };
+    const auto tier = [this] { return ProgressiveIapManager::GetState(ActivePlayer()).index(); };
+    const auto claim = [this] {
+        DoubleTap("claimButton", Row("tiers", 0));
+        WaitUntil(
+            [this] { return !IsWaiting() && (!Find("tiers") || IsEnabled("claimButton", Row("tiers", 0))); });
+        PassTime(2s);
+        Step();
+    };
+    if (window().isActive) passTo(1s);
+    passTo(1s);
+    Restart();
+    WaitForStore();
+    GoToVillage();
+    Press("progressiveOfferButton");
+    Picture("ProgressiveOffer");
+    claim();
+    EXPECT_EQ(tier(), 1);
+
+    auto& ads = DesktopForm<DesktopAdMediation>();
+    ads.Showing = DesktopAdMediation::Outcome::ClosedEarly;
+    claim();
+    EXPECT_EQ(tier(), 1);
+    ads.Showing = DesktopAdMediation::Outcome::Watched;
+    claim();
+    EXPECT_EQ(Read("claimButton", Row("tiers", 0)), "$1.99");
+
+    // The window ends while the store has the player.
+    Store().PayTime = 3s;
+    passTo(-2s);
+    Tap("claimButton", Row("tiers", 0));
+    Step(2.5);
+    EXPECT_EQ(TopDialog(), "ProgressiveIAPDialog");
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), 10 + 180);
+    EXPECT_FALSE(Find("progressiveOfferButton"));
+
+    Store().PayTime = 100ms;
+    Restart();
+    passTo(1s);
+    WaitForStore();
+    GoToVillage();
+    Press("progressiveOfferButton");
+    for (int next = 0; next < 7; ++next) {
+        ASSERT_EQ(tier(), next);
+        if (next == 4) {
+            Picture("ProgressiveOfferBox");
+            Tap("boxButton", Row("tiers", 1));
+            EXPECT_TRUE(Shows("x500", Find("boxRewards")));
+        }
+        claim();
+    }
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(Gems(), 190 + 10 + 180 + 20 + 15 + 500 + 60);
+}
+
+}

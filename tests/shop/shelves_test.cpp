@@ -1,0 +1,230 @@
+// The battle's shop menu and the full shop.
+
+#include "ads/display/ad_presenters.h"
+#include "platform/ads/desktop_ad_mediation.h"
+#include "player/model_events.h"
+#include "runtime/application.h"
+#include "sandbox/core/database.h"
+#include "shop/dialog/shop_dialog.h"
+#include "shop/shop_test.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class ShelvesTest : public ShopTest {
+protected:
+    void Buy(const char* item) {
+        PassTime(1s);
+        DoubleTap("buyButton", Find(item));
+    }
+    std::string PriceOf(const char* item) { return Read("buyButton", Find(item)); }
+    void OpenMenu() {
+        Press("shopButton");
+        Step(0.4);
+    }
+    // Its cards may lead on to the tower menu.
+    void PutChestAway() {
+        WaitUntil([this] {
+            if (!TopDialog().empty()) PressBack();
+            return TopDialog().empty();
+        });
+        Step(0.4);
+        if (!IsOnScreen("towerMenu")) return;
+        PressBack();
+        Step(0.4);
+        OpenMenu();
+    }
+};
+
+}
+
+TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
+    BeginAtWave(27, 200);
+    int chests = 0, closings = 0;
+    const Subscription opened =
+        ChestOpenedModelEvent::Subscribe(ActivePlayer(), [&](const auto&) { ++chests; });
+    const Subscription closed = ShopDialog::OnShopClosed.Subscribe([&] { ++closings; });
+    Picture("BattleOffer");
+    OpenMenu();
+    Picture("ShopMenu");
+    EXPECT_FALSE(IsEnabled("buyButton", Find("wooden_chest")));
+    EXPECT_TRUE(Shows("Free in 7 days", Find("gold_chest")));
+    Tap("detailsButton", Find("diamond_chest"));
+    EXPECT_EQ(Read("guaranteed"), "x6 Rare | x2 Epic | x1 Legendary");
+    Picture("ChestInfo");
+    PressBack();
+
+    Buy("silver_chest");
+    EXPECT_EQ(Gems(), 140);
+    PutChestAway();
+
+    PassTime(25h);
+    Step(0.3);
+    EXPECT_EQ(PriceOf("silver_chest"), "Free");
+    Picture("ShopMenuChestsReady");
+    Buy("silver_chest");
+    EXPECT_EQ(Gems(), 140) << "the second tap buys none";
+    PutChestAway();
+
+    auto& ads = DesktopForm<DesktopAdMediation>();
+    ads.Showing = DesktopAdMediation::Outcome::ClosedEarly;
+    Buy("ad_chest");
+    WaitUntil([&] { return !Find("shopMenu")->property("isBusy").toBool() && !IsWaiting(); });
+    EXPECT_EQ(chests, 2);
+    ads.Showing = DesktopAdMediation::Outcome::Watched;
+    WaitUntil(SpawnRewardedVideo::IsAvailable);
+    Buy("ad_chest");
+    WaitUntil([&] { return chests == 3 && !IsWaiting(); });
+    PutChestAway();
+    EXPECT_FALSE(IsEnabled("buyButton", Find("ad_chest")));
+
+    closings = 0;
+    PressBack();
+    EXPECT_EQ(closings, 1);
+}
+
+TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
+    BeginAtWave(12, 30);
+    Store().Purchasing = Outcome::OnScreen;
+    OpenMenu();
+    Buy("hammers_2");
+    ASSERT_EQ(TopDialog(), "GenericPackageDialog");
+    EXPECT_EQ(Read("goods"), "450");
+    Picture("ShopPackage");
+
+    ExpectFailure("UserCancelled");
+    DoubleTap("buyButton");
+    Picture("PurchaseSheet");
+    Tap("cancelPaymentButton");
+    WaitForDialog("GenericPackageDialog");
+    EXPECT_EQ(Gems(), 30);
+
+    Tap("buyButton");
+    Step(0.5);
+    Tap("payButton");
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), 480);
+    const int hammers = Hammers();
+    Buy("hammers_2");
+    EXPECT_EQ(Gems(), 280);
+    EXPECT_EQ(Hammers(), hammers + 550);
+    Picture("ShopMenuSupplies");
+
+    ExpectFailure("PaymentDeclined");
+    Store().Purchasing = Outcome::Declined;
+    Buy("gems_1");
+    WaitForDialog("");
+    Store().Purchasing = Outcome::Paid;
+    Buy("gems_1");
+    PressBack();
+    WaitForDialog("");
+    EXPECT_EQ(Gems(), 360) << "though the menu was closed meanwhile";
+}
+
+TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
+    BeginAtWave(27, 50);
+    GoToVillage();
+    auto visit = Follow(ShopDialog::Display());
+    Picture("ShopSpecials");
+    Tap("iapTab");
+    Picture("ShopGems");
+    ExpectFailure("UserCancelled");
+    Store().Purchasing = Outcome::Cancelled;
+    Buy("gems_3");
+    WaitForDialog("AlertDialog");
+    EXPECT_TRUE(Shows("You have not been charged"));
+    PressBack();
+    PressBack();
+    EXPECT_FALSE(visit->value().DidPurchase);
+
+    Step();
+    visit = Follow(ShopDialog::Display());
+    Store().Purchasing = Outcome::Paid;
+    Tap("powerupsTab");
+    Picture("ShopSupplies");
+    Buy("hammers_1");
+    Step(0.1);
+    EXPECT_EQ(Read("shopGems"), "10");
+    Tap("specialTab");
+    Buy("platinum_chest");
+    EXPECT_EQ(TopDialog(), "GenericPackageDialog");
+    PressBack();
+    Buy("starter_bundle");
+    WaitUntil([&] { return visit->has_value(); });
+    EXPECT_TRUE(visit->value().DidPurchase);
+    EXPECT_EQ(Gems(), 210);
+
+    WaitUntil([this] { return !IsWaiting(); });
+    PutChestAway();
+    Tap("villageShopButton");
+    EXPECT_TRUE(Find("gold_chest"));
+    EXPECT_FALSE(Find("starter_bundle")) << "it is sold once";
+}
+
+TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
+    Store().LoadTime = 10min;
+    Open();
+    OpenMenu();
+    EXPECT_EQ(PriceOf("gems_2"), "Buy");
+    for (const char* item : {"gems_2", "subscription"}) {
+        Buy(item);
+        EXPECT_TRUE(Shows("The store is shut"));
+        PressBack();
+    }
+    Picture("ShopMenuClub");
+    PassTime(10min);
+    Step(0.3);
+    EXPECT_EQ(PriceOf("gems_2"), "$4.99");
+
+    ExpectError("Failed to init Android IAP Manager NoProductsAvailable");
+    Store().LoadTime = 1ms;
+    Store().Unavailable = InitializationFailureReason::NoProductsAvailable;
+    Restart();
+    EXPECT_TRUE(Finish(Manager().CompletionPromise()));
+    EXPECT_FALSE(Manager().HasCompletedLoading());
+}
+
+TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {
+    BeginAtWave(1);
+    Sandbox::Database(Application::DataFolder() / "sandbox/sandbox.db")
+        .Run(
+            "INSERT INTO promo_codes VALUES ('OLD', 'GRATIS', 0, 1, NULL), ('SOON', 'GRATIS', 9e11, NULL, "
+            "NULL), "
+            "('GONE', 'GRATIS', 0, NULL, 0)");
+    const auto enter = [this](const char* code) {
+        Step(0.3);
+        Type("codeField", code);
+        DoubleTap("submitButton");
+        WaitUntil([this] { return !IsWaiting(); });
+    };
+    TaskExtensions::WrapErrors(ShopDialog::Display());
+    Press("promoCodeButton");
+    enter(" welcome ");
+    EXPECT_EQ(TopDialog(), "ShopDialog");
+    EXPECT_EQ(Gems(), 100);
+
+    Tap("promoCodeButton");
+    for (const auto& [code, words] : {std::pair{"Welcome", "already"},
+                                      {"WELCOM", "no such code"},
+                                      {"OLD", "expired"},
+                                      {"SOON", "not valid yet"},
+                                      {"GONE", "used up"}}) {
+        enter(code);
+        EXPECT_TRUE(Shows(words, Find("error"))) << code;
+    }
+    Picture("PromotionCode");
+    ActivePlayer().Record().clear_applied_promotion_codes();
+    enter("WELCOME");
+    EXPECT_TRUE(Shows("already", Find("error"))) << "the service remembers, too";
+    EXPECT_EQ(Gems(), 100);
+
+    enter("oldfriend");
+    EXPECT_TRUE(Shows("On the house"));
+    PressBack();
+    EXPECT_EQ(TopDialog(), "SubscriberRewardsDialog");
+}
+
+}

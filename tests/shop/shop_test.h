@@ -1,0 +1,79 @@
+#pragma once
+
+#include "battle/screen/hud_test.h"
+#include "content/templates/known_ets.h"
+#include "platform/store/desktop_purchase_service.h"
+#include "runtime/await.h"
+#include "shop/store/iap_manager.h"
+#include "ui/loading_screen.h"
+#include "ui/scenes/scene_bindings.h"
+
+namespace Zedoza::Game {
+
+// The whole game with a store in which the player pays without being asked.
+class ShopTest : public HudTest {
+protected:
+    using Outcome = DesktopPurchaseService::Outcome;
+
+    ShopTest() {
+        Store().Purchasing = Outcome::Paid;
+        Store().LoadTime = Store().PayTime = std::chrono::milliseconds(50);
+        for (const char* everyday : {"Beginning purchase of", "Beginning IAP purchase of", "Buying ",
+                                     "Offering account", "Attributing "})
+            AllowError(everyday);
+    }
+
+    static DesktopPurchaseService& Store() { return DesktopForm<DesktopPurchaseService>(); }
+    static IIAPManager& Manager() { return *ServiceLocator::IapManager; }
+
+    void BeginAtWave(int wave, int gems = 0, const std::function<void(Player&)>& change = [](Player&) {}) {
+        Given([&](Player& player) {
+            if (wave > 1) player.ProgressWaves(wave);
+            SetAmount(player, KnownETs::PremiumCurrency, gems);
+            change(player);
+        });
+        WaitForStore();
+    }
+    void WaitForStore() {
+        WaitUntil([] { return Manager().HasCompletedLoading(); });
+        if (TopDialog() == "OfflineCoinsDialog") PressBack();
+    }
+    void ExpectFailure(const std::string& reason) {
+        ExpectError(reason);
+        AllowError("Failed to purchase");
+    }
+
+    int Gems() { return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true); }
+    int Hammers() {
+        return ActivePlayer().GetResourceValue(Etid("e_upgrade_currency"), GameTime::Now(), true);
+    }
+
+    void Press(std::string_view name) {
+        WaitFor(name);
+        Tap(name);
+    }
+    void GoToVillage() {
+        Press("villageButton");
+        WaitUntil([this] { return IsOnScreen("battleButton") && !ServiceLocator::UI->IsLoadingScene(); });
+    }
+    void WaitForDialog(std::string_view name) {
+        WaitUntil([&] { return TopDialog() == name && !IsWaiting(); });
+    }
+    // As impatient fingers do. What the first tap opens takes the second.
+    void DoubleTap(std::string_view name, QQuickItem* within = nullptr) {
+        QQuickItem* button = Find(name, within);
+        Tap(name, within);
+        QMetaObject::invokeMethod(button, "clicked");
+    }
+
+    bool IsWaiting() const { return SceneBindings::Instance()->findChild<LoadingScreen*>(); }
+
+    template <class T>
+    T Finish(QCoro::Task<T> task) {
+        const auto result = Follow(std::move(task));
+        WaitUntil([&] { return result->has_value(); });
+        return **result;
+    }
+};
+
+}

@@ -1,0 +1,184 @@
+// Whatever is paid for arrives, once.
+
+#include "commands/economy/offer_commands.h"
+#include "commands/pipeline/simulation_manager.h"
+#include "platform/store/desktop_store_ledger.h"
+#include "player/features/piggy_bank.h"
+#include "player/features/progressive_iap_manager.h"
+#include "player/model_events.h"
+#include "player/rules/spending.h"
+#include "runtime/application.h"
+#include "runtime/settings.h"
+#include "sandbox/cloud.h"
+#include "shop/shop_test.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+namespace fs = std::filesystem;
+
+namespace {
+
+class DeliveryTest : public ShopTest {
+protected:
+    static bool IsAllConfirmed() {
+        return std::ranges::all_of(DesktopStoreLedger::Read().entries,
+                                   &DesktopStoreLedger::Entry::isConfirmed);
+    }
+
+    // Buys once, and keeps the device's files as they are when the store has the money and after each command
+    // that follows. Then it starts from each of them, as after a death at that moment.
+    void DieAtEachStep(const char* product, GrantList overrideGrants, const std::function<void()>& check) {
+        deaths_ = 0;
+        {
+            const Subscription commands =
+                CommandProcessedModelEvent::Subscribe(ActivePlayer(), [this](const auto&) {
+                    if (deaths_ > 0 && !IsAllConfirmed()) KeepFiles();
+                });
+            const GameplayPause quiet;
+            Store().PayTime = 11s;  // by then a save is due
+            const auto bought = Follow(Manager().PurchaseConsumable(Etid(product), "test", overrideGrants));
+            PassTime(11s);
+            ASSERT_TRUE(bought->value().Successful);
+        }
+        check();
+        ASSERT_GE(deaths_, 2);
+        for (int death = 0, last = deaths_; death < last; ++death) {
+            SCOPED_TRACE(death);
+            Close();
+            Cloud(Application::DataFolder()).Clear();
+            CopyDevice(Files(death), Application::DataFolder());
+            ASSERT_FALSE(IsAllConfirmed());
+            Open();
+            WaitUntil(IsAllConfirmed);
+            EXPECT_EQ(GetIAPPurchaseCount(ActivePlayer()), 1);
+            check();
+        }
+    }
+
+private:
+    static void CopyDevice(const fs::path& from, const fs::path& to) {
+        for (const fs::path& file : fs::directory_iterator(from))
+            if (file.filename() != "sandbox")
+                fs::copy(file, to / file.filename(),
+                         fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    }
+    fs::path Files(int death) const { return kept_.filePath(QString::number(death)).toStdString(); }
+    void KeepFiles() {
+        fs::create_directory(Files(deaths_));
+        CopyDevice(Application::DataFolder(), Files(deaths_++));
+    }
+
+    ::QTemporaryDir kept_;
+    int deaths_ = 0;
+    Subscription payments_ = Store().OnPurchaseProcessed.Subscribe([this](const auto&) {  // before the game's
+        if (deaths_ == 0) KeepFiles();
+    });
+};
+
+}
+
+TEST_F(DeliveryTest, PaysAPiggyBankAsItWasOrderedWheneverTheGameDies) {
+    BeginAtWave(37, 0, [](Player& player) {
+        player.Record().mutable_piggy_bank_state()->set_etid(Etid(player, "e_piggy_bank"));
+        player.Record().mutable_piggy_bank_state()->set_amount(470);
+    });
+    DieAtEachStep("e_iap_piggy_bank", MakeResourceGrants(KnownETs::PremiumCurrency, 470), [this] {
+        EXPECT_EQ(Gems(), 470);
+        EXPECT_EQ(PiggyBank::GetState(ActivePlayer())->amount(), 0);
+    });
+}
+
+TEST_F(DeliveryTest, EndsAnOfferWithItsPurchaseWheneverTheGameDies) {
+    BeginAtWave(22);
+    DieAtEachStep("e_iap_harvest_bundle", {}, [this] {
+        EXPECT_EQ(Gems(), 400);
+        EXPECT_EQ(ActivePlayer().Record().lto_state().at(Etid("e_lto_harvest")).completion_count(), 1);
+    });
+}
+
+TEST_F(DeliveryTest, TakesOneProgressiveStepForOnePaymentWheneverTheGameDies) {
+    BeginAtWave(35);
+    while (!ProgressiveIapManager::IsActive(ActivePlayer())) PassTime(24h);
+    for (int free = 0; free < 2; ++free)
+        PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
+    const int before = Gems();
+    DieAtEachStep("e_iap_trail_1", {}, [&] {
+        EXPECT_EQ(Gems(), before + 180);
+        EXPECT_EQ(ProgressiveIapManager::GetState(ActivePlayer()).index(), 3);
+    });
+}
+
+TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
+    BeginAtWave(1);
+    const std::int32_t pack = Etid("e_iap_gems_1");
+    ExpectFailure("Deferred");
+    ExpectFailure("ExistingPurchasePending");
+    Store().Purchasing = Outcome::Deferred;
+    const auto ordered = MakeResourceGrants(KnownETs::PremiumCurrency, 7);
+    EXPECT_EQ(Finish(Manager().PurchaseConsumable(pack, "test", ordered)).ErrorReason, "Deferred");
+    Store().Purchasing = Outcome::Paid;
+    EXPECT_EQ(Finish(Manager().PurchaseConsumable(pack, "test")).ErrorReason, "ExistingPurchasePending");
+    EXPECT_EQ(Gems(), 0);
+    Store().ApproveDeferred();
+    EXPECT_EQ(Gems(), 7) << "as it was first ordered";
+
+    ExpectError("duplicate native purchase task");
+    const auto first = Follow(Manager().PurchaseConsumable(pack, "test", ordered));
+    EXPECT_FALSE(Finish(Manager().PurchaseConsumable(pack, "test")).Successful);
+    EXPECT_TRUE(first->has_value());
+    WaitUntil([this] { return Gems() > 7; });
+    EXPECT_EQ(Gems(), 14);
+
+    Store().Purchasing = Outcome::PaidUnheard;
+    const auto unheard = Follow(Manager().PurchaseConsumable(pack, "test"));
+    WaitUntil([] { return !IsAllConfirmed(); });
+    LeaveFor(5);
+    EXPECT_TRUE(unheard->value().Successful) << "the game asks again when it comes back";
+    EXPECT_EQ(Gems(), 94);
+}
+
+TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {
+    BeginAtWave(1);
+    AllowError("");
+    Store().Purchasing = Outcome::PaidUnheard;
+    const auto bought = Follow(Manager().PurchaseConsumable(Etid("e_iap_gems_1"), "test"));
+    WaitUntil([] { return !IsAllConfirmed(); });
+    ServiceLocator::SimulationManager->Abandon();
+    Store().FetchPurchases();
+    EXPECT_EQ(Gems(), 80);
+    EXPECT_FALSE(IsAllConfirmed());
+
+    Restart();
+    WaitUntil(IsAllConfirmed);
+    EXPECT_EQ(Gems(), 80);
+}
+
+TEST_F(DeliveryTest, RunsOverTheAppStoreAndInTheEditor) {
+    Settings::Current().store = "AppleAppStore";
+    Store().Unlisted = {"e_iap_gems_2"};
+    BeginAtWave(1);
+    EXPECT_EQ(Store().StoreName, "AppleAppStore");
+    EXPECT_TRUE(Finish(Manager().PurchaseConsumable(Etid("e_iap_gems_1"), "test")).Successful);
+    ExpectError("ProductMapping unset for et e_iap_gems_2");
+    EXPECT_EQ(Finish(Manager().PurchaseConsumable(Etid("e_iap_gems_2"), "test")).ErrorReason,
+              "iap_transaction_failed_no_mapping");
+
+    Settings::Current().store = "Editor";
+    Restart();
+    EXPECT_EQ(Store().StoreName, "GooglePlay") << "a release gives nothing away";
+
+    UseDeveloperBuild();
+    Restart();
+    WaitForStore();
+    const auto declined = Follow(Manager().PurchaseConsumable(Etid("e_iap_gems_2"), "test"));
+    PressBack();
+    EXPECT_EQ(declined->value().ErrorReason, "UserCancelled");
+    const auto confirmed = Follow(Manager().PurchaseConsumable(Etid("e_iap_gems_2"), "test"));
+    Step(0.5);
+    TapText("Okay");
+    EXPECT_TRUE(confirmed->value().Successful);
+    EXPECT_EQ(Gems(), 530);
+}
+
+}

@@ -1,0 +1,128 @@
+#include "common/text.h"
+#include "player/rules/spending.h"
+#include "shop/dialog/shop_dialog.h"
+#include "shop/shop_test.h"
+#include "shop/subscription/subscriber_rewards_dialog.h"
+#include "shop/subscription/subscription_information_dialog.h"
+#include "shop/subscription/subscription_signup_dialogs.h"
+#include "shop/subscription/subscription_signup_flow.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class SubscriptionTest : public ShopTest {
+protected:
+    void UseVariant(int variant) {
+        SetBackend({.remoteConfig = Text(R"({"subscription_offer_variant_01": {"intVal": )", variant, "}}")});
+    }
+    bool IsSubscribed() { return ActivePlayer().IsSubscriptionActive(); }
+    void RestartAfter(TimeSpan time) {
+        Close();
+        PassTime(time);
+        Open();
+        WaitForStore();
+    }
+};
+
+}
+
+TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
+    BeginAtWave(12);
+    Press("shopButton");
+    Step(0.4);
+    DoubleTap("buyButton", Find("subscription"));
+    EXPECT_EQ(Read("priceText"), "3 days free, then $3.99/week");
+    EXPECT_TRUE(SuppressedBanner::IsActive());
+    Step(0.3);
+    Tap(Row("plans", 1));
+    EXPECT_TRUE(Shows("3 days free, then $9.99 per month. These purchases"));
+    Picture("SubscriptionPlans");
+    DoubleTap("subscribeButton");
+    PressBack();
+    WaitForDialog("SubscriptionCelebrationSplash");
+    Picture("SubscriptionSplash");
+    WaitFor("collectButton");
+    Picture("SubscriberRewards");
+    Tap("collectButton");
+    EXPECT_EQ(Gems(), 50);
+    EXPECT_FALSE(Find("subscription"));
+    EXPECT_FALSE(SuppressedBanner::IsActive());
+    EXPECT_TRUE(AreAdsDisabled(ActivePlayer()));
+    EXPECT_FALSE(Finish(SubscriberRewardsDialog::DisplayIfRelevant()));
+
+    RestartAfter(4 * 24h);
+    EXPECT_TRUE(IsSubscribed());
+    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 999) << "the trial is over";
+    TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
+    EXPECT_EQ(Gems(), 100);
+
+    Store().CancelSubscriptions();
+    AllowError("A session token");
+    RestartAfter(30 * 24h);
+    EXPECT_FALSE(IsSubscribed());
+    EXPECT_FALSE(AreAdsDisabled(ActivePlayer()));
+    Press("shopButton");
+    EXPECT_TRUE(Find("subscription"));
+}
+
+TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSave) {
+    UseVariant(9);
+    BeginAtWave(33);
+    const auto visit = Follow(ShopDialog::Display());
+    Press("subscriptionTab");
+    ASSERT_EQ(TopDialog(), "SubscriptionSignupSlimDialog");
+    EXPECT_EQ(Read("priceText"), "$1.99 per week");
+    Picture("SubscriptionPlan");
+    PressBack();
+    ASSERT_EQ(TopDialog(), "LTOPromptDialog");
+    Picture("SecondOffer");
+    PressBack();
+    EXPECT_TRUE(IsOnScreen("gold_chest")) << "the shop is back as it was";
+
+    ExpectError("PaymentDeclined");
+    Store().Purchasing = Outcome::Declined;
+    Tap("subscriptionTab");
+    Press("subscribeButton");
+    WaitForDialog("ShopDialog");
+    EXPECT_EQ(ActivePlayer().GetFlag("subscription_offer_decline"), 2);
+
+    Store().Purchasing = Outcome::Paid;
+    Tap("subscriptionTab");
+    Press("subscribeButton");
+    WaitUntil([&] { return visit->has_value(); });
+    EXPECT_TRUE(visit->value().DidPurchase);
+
+    Given([](Player& player) { player.Record().clear_subscriptions(); });
+    WaitUntil([this] { return IsSubscribed(); });
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
+    EXPECT_TRUE(IsSubscribed());
+}
+
+TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
+    UseVariant(0);
+    BeginAtWave(1);
+    ExpectError("Subscription variant 0 contained an invalid number of etids 0");
+    EXPECT_FALSE(Finish(SubscriptionSignupFlow::Begin()));
+    EXPECT_FALSE(SuppressedBanner::IsActive());
+
+    TaskExtensions::WrapErrors(SubscriptionInformationDialog::Display());
+    EXPECT_TRUE(Shows("Gorvin Hollows Premium"));
+    Picture("SubscriptionInformation");
+    PressBack();
+
+    ExpectError("UserCancelled");
+    Store().Purchasing = Outcome::Cancelled;
+    const auto renewal = Follow(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_01")));
+    Press("subscribeButton");
+    WaitForDialog("RenewSubscriptionDialog");
+    Store().Purchasing = Outcome::Paid;
+    Tap("subscribeButton");
+    WaitForDialog("");
+    EXPECT_TRUE(renewal->value());
+}
+
+}
