@@ -10,15 +10,12 @@
 #include "presentation/sound_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "services/social/chat/chat_manager.h"
-#include "services/social/profiles/player_profile.h"
-#include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "settings/delete_account_dialog.h"
@@ -26,6 +23,8 @@
 #include "shop/dialog/promotion_code_entry_dialog.h"
 #include "shop/store/iap_manager.h"
 #include "shop/subscription/subscription_information_dialog.h"
+#include "social/profile/edit_profile_dialogs.h"
+#include "social/team_home/player_details_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
@@ -66,9 +65,8 @@ void SettingsDialog::Show() {
 }
 
 void SettingsDialog::Render() {
-    screenName_ = ToQt(ServiceLocator::Social->Profiles()->Me()->screenName);
-    score_ =
-        Format::Number(GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true));
+    profile_ = ShownProfile::Mine();
+    score_ = Format::Number(ShownProfile::MyScore());
     chatDebug_ = ToQt(DescribeChat());
     offersAutoMerge_ =
         Feature::IsUnlocked(KnownETs::AutoMergeFeature) || Feature::IsUnlocked(KnownETs::AutoAutoMerge);
@@ -145,6 +143,16 @@ void SettingsDialog::OnHapticsOffClicked() {
     Preferences().SetHapticsEnabled(true);
     PlayHaptics(HapticsExpression::NotificationSuccess);
     emit changed();
+}
+
+void SettingsDialog::OnProfileClicked() {
+    Close();
+    TaskExtensions::WrapErrors(PlayerDetailsDialog::Display(profile_.Source()));
+}
+
+void SettingsDialog::OnEditProfileClicked() {
+    Close();
+    TaskExtensions::WrapErrors(EditPlayerProfileDialog::Display());
 }
 
 void SettingsDialog::OnAutoMergeOnClicked() {

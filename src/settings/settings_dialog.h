@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "social/profile/shown_profile.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
@@ -17,7 +18,7 @@ class SettingsDialog : public BaseDialog {
     Q_PROPERTY(bool isAutoMergeOn READ IsAutoMergeOn NOTIFY changed)
     Q_PROPERTY(QString playerId READ PlayerId CONSTANT)
     Q_PROPERTY(QString appVersion READ AppVersion CONSTANT)
-    SHOWN(QString, screenName);
+    SHOWN(ShownProfile, profile);
     SHOWN(QString, score);
     SHOWN(QString, language);
     SHOWN(QString, chatDebug);  // empty but for developers
@@ -45,6 +46,8 @@ public:
     Q_INVOKABLE void OnMusicMutedIconClicked();
     Q_INVOKABLE void OnHapticsOnClicked();
     Q_INVOKABLE void OnHapticsOffClicked();
+    Q_INVOKABLE void OnProfileClicked();
+    Q_INVOKABLE void OnEditProfileClicked();
     Q_INVOKABLE void OnAutoMergeOnClicked();
     Q_INVOKABLE void OnAutoMergeOffClicked();
 

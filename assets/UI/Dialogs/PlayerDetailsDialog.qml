@@ -20,6 +20,8 @@ PlayerDetailsDialog {
                 anchors { left: parent.right; bottom: parent.bottom; leftMargin: -1.5 * Theme.margin }
                 profile: dialog.profile
                 size: 170
+
+                GameButton { anchors.fill: parent; onClicked: dialog.OnTeamsClicked() }
             }
         }
 

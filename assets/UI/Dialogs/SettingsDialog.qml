@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Social
 import UI.Widgets
 import Zedoza.Game
 
@@ -42,12 +43,12 @@ SettingsDialog {
 
         ListRow {
             objectName: "profileRow"
-            tappable: false
+            onClicked: dialog.OnProfileClicked()
 
-            Picture { art: "Hud/Profile"; size: 130 }
-            LineLabel { objectName: "screenName"; text: dialog.screenName }
-            Picture { art: "Icons/Star"; size: 70 }
-            ValueLabel { text: dialog.score }
+            Avatar { portrait: dialog.profile.portrait; size: 130 }
+            LineLabel { objectName: "screenName"; text: dialog.profile.fullName }
+            Score { text: dialog.score }
+            IconButton { objectName: "editProfileButton"; art: "Icons/Quill"; tone: Theme.gold; onClicked: dialog.OnEditProfileClicked() }
         }
         RowLayout {
             spacing: Theme.margin
@@ -113,6 +114,8 @@ SettingsDialog {
 
             Entry {
                 objectName: "languageButton"
+                // The others stand in pairs.
+                Layout.columnSpan: 1 + (dialog.offersPromoCodes + dialog.offersSocialNetwork + privacy.isRequired) % 2
                 art: "Icons/Language"
                 text: dialog.language
                 onClicked: dialog.OnLocaleButtonClicked()

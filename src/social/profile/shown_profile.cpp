@@ -38,6 +38,10 @@ Portrait Portrait::UploadedBy(const PlayerProfile& profile) {
 
 ShownProfile ShownProfile::Mine() { return ShownProfile(SocialProfiles().Me()); }
 
+ShownProfile ShownProfile::Cached(std::int64_t playerId) {
+    return ShownProfile(SocialProfiles().GetCachedProfile(playerId));
+}
+
 std::int32_t ShownProfile::MyScore() {
     return GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true);
 }

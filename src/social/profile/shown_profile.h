@@ -56,7 +56,8 @@ public:
     ShownProfile() = default;
     explicit ShownProfile(std::shared_ptr<PlayerProfile> profile) : profile_(std::move(profile)) {}
     static ShownProfile Mine();
-    static std::int32_t MyScore();  // of this moment; the profile has the one last sent
+    static ShownProfile Cached(std::int64_t playerId);  // known once LoadPlayerProfiles has found it
+    static std::int32_t MyScore();                      // of this moment; the profile has the one last sent
 
     const std::shared_ptr<PlayerProfile>& Source() const { return profile_; }  // or null
     bool IsKnown() const { return profile_ != nullptr; }

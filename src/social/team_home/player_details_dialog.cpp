@@ -1,14 +1,42 @@
 #include "social/team_home/player_details_dialog.h"
 
 #include "presentation/qml/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/player_profile.h"
+#include "social/team_home/team_dialog.h"
+#include "social/team_home/team_info_dialog.h"
+#include "social/teams/game_team_manager.h"
 
 namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.PlayerDetailsDialog");
 
 static const QmlType<PlayerDetailsDialog> registered;
 
 QCoro::Task<bool> PlayerDetailsDialog::Display(std::shared_ptr<ShownProfile::PlayerProfile> profile) {
     return ShowDialog<PlayerDetailsDialog>("UI/Dialogs/PlayerDetailsDialog",
                                            ShownProfile(std::move(profile)));
+}
+
+void PlayerDetailsDialog::OnTeamsClicked() {
+    if (!ServiceLocator::Teams)
+        return log.Error("Somehow clicked on teams emblem when teams wasn't initialized");
+    if (!profile_.IsMe()) {
+        ShowTheirTeam();
+        return;
+    }
+    Close();
+    TaskExtensions::WrapErrors(TeamDialog::Display());
+}
+
+ScreenTask PlayerDetailsDialog::ShowTheirTeam() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    const std::int64_t teamId = profile_.Source()->guildId;
+    const auto team = co_await ServiceLocator::Teams->GetTeamSummary(teamId);
+    if (team) TaskExtensions::WrapErrors(TeamInfoDialog::Display(*team, nullptr));
+    else log.Error("Looked up a null team for TeamId: ", teamId);
 }
 
 }

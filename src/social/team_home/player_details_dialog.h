@@ -17,6 +17,10 @@ public:
 
     void Show(const ShownProfile& profile) { profile_ = profile; }
     Q_INVOKABLE void OnOkClicked() { Close(); }
+    Q_INVOKABLE void OnTeamsClicked();
+
+private:
+    ScreenTask ShowTheirTeam();
 };
 
 }

@@ -71,6 +71,7 @@ QCoro::Task<bool> ProfileManager::ReportProfilePicture(std::int64_t playerId) {
 }
 
 QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command) {
+    if (!IsEnabled()) co_return UpdateProfileResult{};
     ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
     if (profile) UpdateMyProfile(profile);

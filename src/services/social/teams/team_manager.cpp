@@ -174,6 +174,7 @@ QCoro::Task<TeamSummaries> TeamManager::DoRecommend(std::int32_t level, std::int
 // --- Replies
 
 QCoro::Task<ServiceReply> TeamManager::Post(ServiceCommand command) {
+    if (!isEnabled_) co_return ServiceReply{};
     ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     if (!reply.content.is_null()) log.Info("Got response ", Redacted(ToWireText(reply.content)));
     co_return reply;

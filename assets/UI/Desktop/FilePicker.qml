@@ -1,0 +1,49 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import UI.Widgets
+
+// Shows one folder. Answers the path of the file or folder that was touched, or "back".
+Item {
+    id: picker
+
+    required property string folder
+    required property var entries  // name, path and, of a file, its address
+    property string answer
+
+    objectName: "filePicker"
+    anchors.fill: parent
+
+    ScreenDim {}
+    MouseArea { anchors.fill: parent }
+    DialogCard {
+        title: "Your pictures"
+
+        header: RowLayout {
+            spacing: Theme.gap
+
+            IconButton { objectName: "parentFolderButton"; art: "Icons/Back"; onClicked: picker.answer = picker.folder + "/.." }
+            LineLabel { text: picker.folder; elide: Text.ElideLeft }
+        }
+
+        ScrollingListView {
+            objectName: "files"
+            model: picker.entries
+            emptyText: "No pictures here."
+
+            delegate: ListRow {
+                id: row
+
+                required property var modelData
+                readonly property bool isFolder: !modelData.file.toString()
+
+                onClicked: picker.answer = modelData.path
+
+                Picture { size: 140; source: row.isFolder ? Theme.picture("Icons/Folder") : row.modelData.file; autoTransform: true; asynchronous: true }
+                LineLabel { text: row.modelData.name }
+            }
+        }
+
+        footer: TextButton { objectName: "cancelPickButton"; text: "Cancel"; tone: Theme.calm; onClicked: picker.answer = "back" }
+    }
+}

@@ -1,0 +1,41 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import UI.Social
+import UI.Widgets
+import Zedoza.Game
+
+EditTeamMemberDialog {
+    id: dialog
+
+    DialogCard {
+        title: Loc.alize("guild_member_header")
+        closes: dialog
+
+        ProfileFacts { profile: dialog.profile; name: dialog.profile.name }
+        RowLayout {
+            Layout.alignment: Qt.AlignCenter
+            spacing: Theme.gap
+
+            TextButton {
+                objectName: "makeLeaderButton"
+                art: "Icons/Crown"
+                text: Loc.alize("abdicate_button")
+                tone: Theme.calm
+                onClicked: dialog.OnMakeLeaderClicked()
+            }
+            TextButton {
+                objectName: "kickButton"
+                text: Loc.alize("kick_player_button")
+                tone: Theme.danger
+                onClicked: dialog.OnKickPlayerClicked()
+            }
+        }
+
+        footer: TextButton {
+            objectName: "okButton"
+            text: Loc.alize(Loc.Embedded, "buttontext_ok")
+            onClicked: dialog.OnOkClicked()
+        }
+    }
+}

@@ -1,0 +1,198 @@
+#include "social/team_chat/team_chat_view.h"
+
+#include "common/stable_sort.h"
+#include "common/texts/string_extensions.h"
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_constants.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "services/social/teams/team_member_request.h"
+#include "social/teams/game_chat_manager.h"
+#include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
+#include "ui/dialogs/full_screen_keyboard_dialog.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.TeamChatView");
+
+static const QmlType<TeamChatView> registered;
+
+static bool IsFromUser(const ChatMessage& message) {
+    return message.messageType == ChatMessageType::UserMessage ||
+           message.messageType == ChatMessageType::UserLocalizedTypedMessage;
+}
+
+static bool IsTeamUpdate(const ChatMessage& message) {
+    return message.messageType == ChatMessageType::TeamUpdate;
+}
+
+static std::vector<std::int64_t> AuthorsOf(const std::vector<ChatItemData>& rows) {
+    std::vector<std::int64_t> authors;
+    for (const ChatItemData& row : rows)
+        if (row.author >= 1) authors.push_back(row.author);
+    return authors;
+}
+
+static void SignOrDrop(std::vector<ChatItemData>& rows) {
+    for (ChatItemData& row : rows) row.sentBy = ShownProfile::Cached(row.author);
+    std::erase_if(rows, [](const ChatItemData& row) {
+        if (row.author < 1 || row.sentBy.IsKnown()) return false;
+        log.Error("Failed to resolve author of sent item - player id ", row.author);
+        return true;
+    });
+}
+
+void TeamChatView::Begin() {
+    GameTeamManager& teams = *ServiceLocator::Teams;
+    Keep(ServiceLocator::Chat->OnChatRoomLoaded.Subscribe(
+        std::bind_front(&TeamChatView::OnChatRoomLoaded, this)));
+    Keep(teams.OnNewRequestPosted.Subscribe(std::bind_front(&TeamChatView::HandleNewRequest, this)));
+    Keep(
+        teams.OnNewRequestClickers.Subscribe(std::bind_front(&TeamChatView::HandleNewRequestClickers, this)));
+
+    onlineMembers_ = "-";
+    isLoading_ = true;
+    UpdateCoolDown();
+    OnChatRoomLoaded(ServiceLocator::Chat->TeamChat());
+    KeepFresh([this] { rows_.Refresh(); }, 1s);
+}
+
+void TeamChatView::OnChatRoomLoaded(const std::shared_ptr<ChatRoom>& room) {
+    if (!room || room->RoomType() != ChatRoomType::Team) return;
+    newMessages_ =
+        room->OnNewMessageReceived.Subscribe(std::bind_front(&TeamChatView::OnNewMessageReceived, this));
+    presence_ = room->OnPresenceChanged.Subscribe([this](const auto&) { UpdateOnlineMembers(); });
+    teamRoom_ = room;
+    ReloadChatFromTeamRoom();
+}
+
+ScreenTask TeamChatView::ReloadChatFromTeamRoom() {
+    const int rebuild = ++rebuilds_;
+    const auto buffered = std::make_shared<std::vector<ChatMessage>>();
+    buffered_ = buffered;
+    std::vector<ChatItemData> rows = CollectRows();
+    rows_.Populate({});
+    isLoading_ = true;  // with every profile at hand, no frame sees it
+    emit changed();
+
+    co_await SocialProfiles().LoadPlayerProfiles(AuthorsOf(rows));
+    if (rebuild != rebuilds_) co_return;
+    SignOrDrop(rows);
+    rows_.Populate(std::move(rows));
+    buffered_.reset();
+    for (const ChatMessage& message : *buffered) OnNewMessageReceived(message);
+
+    isLoading_ = false;
+    UpdateOnlineMembers();
+    if (rows_.Count() > 0) rows_.SnapToCell(rows_.Count() - 1);
+}
+
+std::vector<ChatItemData> TeamChatView::CollectRows() {
+    std::vector<ChatItemData> rows;
+    for (const ChatMessage& message : teamRoom_->LoadedMessages()) {
+        if (IsFromUser(message)) rows.push_back(ChatItemData::OfUserMessage(message));
+        else if (IsTeamUpdate(message)) rows.push_back(ChatItemData::OfTeamUpdate(message));
+    }
+    renderedRequests_.clear();
+    renderedClickers_.clear();
+    if (const auto team = ServiceLocator::Teams->MyTeam())
+        for (const TeamMember& member : team->roster)
+            for (const Request& request : member.outstandingRequests) CollectRequest(member, request, rows);
+    StableSort(rows, {}, &ChatItemData::sentOn);
+    return rows;
+}
+
+void TeamChatView::CollectRequest(const TeamMember& poster, const Request& request,
+                                  std::vector<ChatItemData>& rows) {
+    const std::int64_t now = GameTime::Now().UnixSeconds();
+    if (now < request->expiresOn && std::ssize(request->clickers) < request->clickersMax) {
+        renderedRequests_.insert(request->uniqueId);
+        if (request->type != TeamMemberRequest::RequestTypeCoins) return;
+        rows.push_back(ChatItemData::OfRequest(poster.playerId, request));
+    }
+    if (request->playerId != GameState::Player->Id()) return;
+    for (const RequestClicker& clicker : request->clickers) {
+        if (clicker.clickedOn <= now - GameTeamManager::MaxClickDisplaySeconds) continue;
+        renderedClickers_.emplace(request->uniqueId, clicker.playerId);
+        rows.push_back(ChatItemData::OfClicker(clicker, request));
+    }
+}
+
+void TeamChatView::OnNewMessageReceived(const ChatMessage& message) {
+    if (!IsFromUser(message) && !IsTeamUpdate(message)) return;
+    if (IsReloading()) buffered_.lock()->push_back(message);
+    else if (message.sentBy >= 1) AppendMessage(ChatItemData::OfUserMessage(message));
+    else if (IsTeamUpdate(message)) Append(ChatItemData::OfTeamUpdate(message));
+}
+
+void TeamChatView::HandleNewRequest(const TeamMember& poster, const Request& request) {
+    if (IsReloading() || request->type != TeamMemberRequest::RequestTypeCoins) return;
+    if (renderedRequests_.insert(request->uniqueId).second)
+        AppendOnceAuthorIsKnown(ChatItemData::OfRequest(poster.playerId, request));
+}
+
+void TeamChatView::HandleNewRequestClickers(const TeamMember& poster, const Request& request,
+                                            const std::vector<RequestClicker>& clickers) {
+    if (IsReloading() || poster.playerId != GameState::Player->Id()) return;
+    for (const RequestClicker& clicker : clickers)
+        if (renderedClickers_.emplace(request->uniqueId, clicker.playerId).second)
+            AppendOnceAuthorIsKnown(ChatItemData::OfClicker(clicker, request));
+}
+
+// It takes its place at once and gets its name later, so that no answer overtakes its question.
+ScreenTask TeamChatView::AppendMessage(ChatItemData row) {
+    const int rebuild = rebuilds_, index = rows_.Count();
+    row.sentBy = ShownProfile::Cached(row.author);
+    Append(row);
+    if (row.sentBy.IsKnown()) co_return;
+    co_await SocialProfiles().LoadPlayerProfiles({row.author});
+    row.sentBy = ShownProfile::Cached(row.author);
+    if (rebuild == rebuilds_) rows_.Set(index, row);
+}
+
+ScreenTask TeamChatView::AppendOnceAuthorIsKnown(ChatItemData row) {
+    const int rebuild = rebuilds_;
+    co_await SocialProfiles().LoadPlayerProfiles({row.author});
+    if (rebuild != rebuilds_) co_return;
+    row.sentBy = ShownProfile::Cached(row.author);
+    if (row.sentBy.IsKnown()) Append(row);
+    else if (row.type == ChatItemType::ClickerMessage)
+        log.Error("Dropping new request clicker on the floor since we couldn't load their profile");
+}
+
+void TeamChatView::Append(const ChatItemData& row) {
+    emit appended(row.IsMine());
+    rows_.Append(row);
+}
+
+void TeamChatView::UpdateOnlineMembers() {
+    const auto team = ServiceLocator::Teams->MyTeam();
+    onlineMembers_ = team ? TeamTexts::Capacity("guild_capacity_label",
+                                                teamRoom_->PlayersCurrentlyHere().size(), team->maxCapacity)
+                          : "";
+    emit changed();
+}
+
+ScreenTask TeamChatView::WriteMessage() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    const KeyboardEntryResult entry = co_await FullScreenKeyboardDialog::Display(
+        partialTextBuffer_, KeyboardType::Default, GameConstants::MaxChatMessageLen);
+    const std::string text = ToQt(entry.TextEntry).trimmed().toStdString();
+    partialTextBuffer_ = entry.DidSubmit ? "" : text;
+    if (entry.DidSubmit && !text.empty() && teamRoom_)
+        teamRoom_->SendUserMessage(StringExtensions::ReplaceSmartQuotes(text));
+}
+
+}
+
+#include "moc_team_chat_view.cpp"

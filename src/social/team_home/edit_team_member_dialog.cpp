@@ -1,0 +1,53 @@
+#include "social/team_home/edit_team_member_dialog.h"
+
+#include "presentation/qml/qml_type.h"
+#include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
+#include "social/team_home/team_dialog.h"
+#include "social/teams/game_team_manager.h"
+#include "ui/dialogs/confirm_dialog.h"
+#include "ui/screen_guards.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<EditTeamMemberDialog> registered;
+
+QCoro::Task<bool> EditTeamMemberDialog::Display(TeamMember member, TeamDialog* home, ShownProfile profile) {
+    return ShowDialog<EditTeamMemberDialog>("UI/Dialogs/EditTeamMemberDialog", std::move(member),
+                                            QPointer(home), std::move(profile));
+}
+
+void EditTeamMemberDialog::Show(const TeamMember& member, QPointer<TeamDialog> home,
+                                const ShownProfile& profile) {
+    member_ = member;
+    home_ = home;
+    profile_ = profile;
+}
+
+void EditTeamMemberDialog::OnMakeLeaderClicked() {
+    ConfirmAndMake(&GameTeamManager::AbdicateLeadershipTo, "abdicate");
+}
+
+void EditTeamMemberDialog::OnKickPlayerClicked() {
+    ConfirmAndMake(&GameTeamManager::KickPlayer, "kick_player");
+}
+
+ScreenTask EditTeamMemberDialog::ConfirmAndMake(Change change, std::string keyPrefix) {
+    GameTeamManager& teams = *ServiceLocator::Teams;
+    if (!teams.MyTeam()) co_return Close();  // the player was put out meanwhile
+    const Substitutions names{{"playerName", profile_.Name().toStdString()},
+                              {"teamName", teams.MyTeam()->TeamNameWithoutSuffix()}};
+    if (!co_await ConfirmDialog::Display(ConfirmDisposition::Warning,
+                                         Loc::alize(keyPrefix + "_header", names),
+                                         Loc::alize(keyPrefix + "_body", names), {}, {}, true))
+        co_return;
+
+    const ShownLoadingScreen loading(Loc::alize(keyPrefix + "_loading_screen"));
+    co_await (teams.*change)(member_);
+    if (home_) home_->ReloadTeam();
+    Close();
+}
+
+}
+
+#include "moc_edit_team_member_dialog.cpp"

@@ -1,0 +1,128 @@
+#include "social/team_home/team_dialog.h"
+
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "presentation/sound_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "shop/dialog/shop_dialog.h"
+#include "social/team_home/create_edit_team_dialog.h"
+#include "social/team_home/team_info_dialog.h"
+#include "social/teams/game_chat_manager.h"
+#include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
+#include "ui/rewards/fly_outs.h"
+#include "ui/rewards/fly_up_text.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+using namespace std::chrono_literals;
+using TaskExtensions::WrapErrors;
+
+static const QmlType<TeamDialog> registered;
+
+constexpr char TabNameMyTeam[] = "MyTeam";
+constexpr char TabNameSearch[] = "Search";
+constexpr char TabNameRequests[] = "Requests";
+constexpr char TabNameChat[] = "ChatTab";
+
+static GameTeamManager& Teams() { return *ServiceLocator::Teams; }
+
+static std::int64_t IdOf(const std::shared_ptr<Team>& team) { return team ? team->teamId : 0; }
+
+static void Welcome(std::string_view key, const std::string& teamName) {
+    ServiceLocator::Sound->PlayClip("LevelComplete");
+    WrapErrors(FlyUpText::PlayGeneric(Loc::alize(key, {{"guildName", teamName}}), {}, true));
+}
+
+QCoro::Task<bool> TeamDialog::Display() { return ShowDialog<TeamDialog>("UI/Dialogs/TeamsDialog"); }
+
+void TeamDialog::Show() {
+    SetAnswer(true);
+    teamId_ = IdOf(Teams().MyTeam());
+    hasTeam_ = teamId_ != 0;
+    hasChat_ = hasTeam_ && ServiceLocator::Chat->Enabled();
+    if (hasChat_) teamChat_->Begin();
+    Keep(Teams().OnCurrentTeamUpdated.Subscribe(std::bind_front(&TeamDialog::OnCurrentTeamUpdated, this)));
+    SyncCoinsNow();
+    connect(tabButtons_, &TabContainer::activeTabChanged, this, &TeamDialog::OnActiveTabChanged);
+    tabButtons_->Init(hasChat_ ? TabNameChat : TabNameSearch);
+}
+
+void TeamDialog::OnActiveTabChanged() {
+    if (tabButtons_->ActiveTabName() != TabNameRequests) RenderTeam();
+}
+
+void TeamDialog::RenderTeam() {
+    isOfficer_ = Teams().CurrentPlayerIsAtLeastOfficer();
+    if (const auto team = Teams().MyTeam()) {
+        teamName_ = ToQt(team->TeamNameWithoutSuffix());
+        emblem_ = ToQt(team->emblem);
+        memberCount_ =
+            TeamTexts::Capacity("guild_capacity_label_with_members", team->roster.size(), team->maxCapacity);
+        pendingRequests_ = team->pendingRequests.size();
+    }
+    emit changed();
+}
+
+void TeamDialog::OnCurrentTeamUpdated(const std::shared_ptr<Team>& team) {
+    if (IdOf(team) != teamId_) Reopen();
+    else ReloadTeam();
+}
+
+// The requests stay as they are, so that the answered ones keep their place and their marks.
+void TeamDialog::ReloadTeam() {
+    const QString tab = tabButtons_->ActiveTabName();
+    if (tab == TabNameMyTeam || tab == TabNameSearch)
+        qobject_cast<TabContent*>(tabButtons_->ActiveTab()->Contents)->Display();
+    OnActiveTabChanged();
+}
+
+void TeamDialog::Reopen() {
+    if (IsClosed()) return;
+    Close();
+    WrapErrors(Display());
+}
+
+void TeamDialog::OnInfoClicked() {
+    if (const auto team = Teams().MyTeam()) WrapErrors(TeamInfoDialog::Display(team, this));
+}
+
+void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(this, nullptr)); }
+
+void TeamDialog::OnNewTeamCreated(const std::string& teamName) { Welcome("guild_create_splash", teamName); }
+
+QCoro::Task<bool> TeamDialog::JoinTeam(TeamSummary team, std::string source) {
+    if (!co_await Teams().JoinTeam(team, source) || SocialProfiles().Me()->guildId <= 0) co_return false;
+    Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
+    co_return true;
+}
+
+QString TeamDialog::CoinCount() const { return Format::Amount(KnownETs::Coins, coinSyncAmount_); }
+
+void TeamDialog::SyncCoinsNow() {
+    coinSyncAmount_ = GameState::Player->GetBigResourceValue(KnownETs::Coins);
+    emit changed();
+}
+
+ScreenTask TeamDialog::SpawnCoinDoober(QPointer<QQuickItem> origin, int index) {
+    if (origin) co_await Delay(index * 100ms);
+    if (origin) co_await Doober::Spawn(*origin, *coinDooberTarget_);
+    coinSyncAmount_ += 1;
+    emit changed();
+    emit coinReceived();
+}
+
+void TeamDialog::OnCoinsClick() { WrapErrors(ShopDialog::Display(ShoppingContext::PremiumCurrency)); }
+
+void TeamHomeTab::SetLoading(bool isLoading) {
+    isLoading_ = isLoading;
+    emit changed();
+}
+
+}
+
+#include "moc_team_dialog.cpp"

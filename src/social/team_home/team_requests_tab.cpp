@@ -1,0 +1,67 @@
+#include "social/team_home/team_requests_tab.h"
+
+#include "presentation/qml/qml_type.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "social/team_home/player_details_dialog.h"
+#include "social/teams/game_team_manager.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<TeamRequestsTab> registered;
+
+void TeamRequestsTab::Display() {
+    TeamHomeTab::Display();
+    BeginPopulatePendingRequests();
+}
+
+ScreenTask TeamRequestsTab::BeginPopulatePendingRequests() {
+    std::vector<std::int64_t> playerIds;
+    if (const auto team = ServiceLocator::Teams->MyTeam())
+        for (const auto& request : team->pendingRequests) playerIds.push_back(request.playerId);
+    applicants_.Populate({});
+    SetLoading(true);
+    const auto profiles = co_await SocialProfiles().LoadPlayerProfiles(playerIds);
+
+    std::vector<JoinRequestData> rows;
+    for (const std::int64_t playerId : playerIds)
+        if (profiles.contains(playerId)) rows.push_back({ShownProfile(profiles.at(playerId))});
+    ShowApplicants(std::move(rows));
+    SetLoading(false);
+}
+
+void TeamRequestsTab::ShowApplicants(std::vector<JoinRequestData> rows) {
+    for (JoinRequestData& row : rows) {
+        row.isAccepted = acceptedThisSession_.contains(row.profile.PlayerId());
+        row.isDeclined = ignoredThisSession_.contains(row.profile.PlayerId());
+    }
+    applicants_.Refresh(std::move(rows));
+}
+
+void TeamRequestsTab::OnAcceptClicked(int index) {
+    const std::int64_t playerId = applicants_[index].profile.PlayerId();
+    if (!acceptedThisSession_.contains(playerId))
+        Mark(&acceptedThisSession_, playerId, ServiceLocator::Teams->ApproveJoinRequest({playerId}));
+}
+
+void TeamRequestsTab::OnCancelClicked(int index) {
+    const std::int64_t playerId = applicants_[index].profile.PlayerId();
+    if (!ignoredThisSession_.contains(playerId))
+        Mark(&ignoredThisSession_, playerId, ServiceLocator::Teams->IgnoreJoinRequests({{playerId}}));
+}
+
+ScreenTask TeamRequestsTab::Mark(Marks* marks, std::int64_t playerId, QCoro::Task<bool> answer) {
+    marks->insert(playerId);
+    ShowApplicants(applicants_.Rows());
+    if (co_await answer) co_return;
+    marks->erase(playerId);
+    ShowApplicants(applicants_.Rows());
+}
+
+void TeamRequestsTab::OnPendingInviteClicked(int index) {
+    TaskExtensions::WrapErrors(PlayerDetailsDialog::Display(applicants_[index].profile.Source()));
+}
+
+}
+
+#include "moc_team_requests_tab.cpp"

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <set>
+
+#include "social/team_home/team_dialog.h"
+
+namespace Zedoza::Game {
+
+struct JoinRequestData {
+    Q_GADGET
+
+public:
+    FIELD(ShownProfile, profile);
+    FIELD(bool, isAccepted);
+    FIELD(bool, isDeclined);
+};
+
+// Those who ask to join, for an officer to answer. An answer shows at once, and goes again if the service
+// refuses it.
+class TeamRequestsTab : public TeamHomeTab {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel* applicants MEMBER applicants_ CONSTANT)
+
+public:
+    void Display() override;
+    Q_INVOKABLE void OnAcceptClicked(int index);
+    Q_INVOKABLE void OnCancelClicked(int index);
+    Q_INVOKABLE void OnPendingInviteClicked(int index);
+
+private:
+    using Marks = std::set<std::int64_t>;  // player ids
+
+    ScreenTask BeginPopulatePendingRequests();
+    ScreenTask Mark(Marks* marks, std::int64_t playerId, QCoro::Task<bool> answer);
+    void ShowApplicants(std::vector<JoinRequestData> rows);
+
+    ListModel<JoinRequestData> applicants_;
+    Marks acceptedThisSession_;
+    Marks ignoredThisSession_;
+};
+
+}

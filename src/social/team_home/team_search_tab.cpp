@@ -1,0 +1,107 @@
+#include "social/team_home/team_search_tab.h"
+
+#include "presentation/qml/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "social/team_home/team_info_dialog.h"
+#include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
+#include "ui/screen_guards.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+
+static const Logger log("Zedoza.Game.TeamDialog");
+
+static const QmlType<TeamSearchTab> registered;
+
+constexpr int MinTermLength = 3;
+
+static bool IsInATeam() { return SocialProfiles().Me()->guildId > 0; }
+
+static bool NeedsApproval(const TeamSummary& team) {
+    return team.joinPolicy == TeamJoinPolicy::TeamPolicyApproval;
+}
+
+static QString OfferOf(const TeamSummary& team) {
+    if (ServiceLocator::Teams->CanJoinTeam(team)) return NeedsApproval(team) ? "ask" : "join";
+    if (IsInATeam()) return {};
+    if (team.isAwaiting) return "waiting";
+    return team.teamMemberCount >= team.teamMemberCapacity ? "full" : "";
+}
+
+static TeamCellData RowOf(const TeamSummary& team) {
+    return {team, ToQt(team.TeamNameWithoutSuffix()), ToQt(team.teamEmblem),
+            TeamTexts::Capacity("guild_capacity_label_with_members", team.teamMemberCount,
+                                team.teamMemberCapacity),
+            OfferOf(team)};
+}
+
+void TeamSearchTab::Display() {
+    TeamHomeTab::Display();
+    if (IsInATeam()) Clear();
+    else if (!std::exchange(hasFetchedRecommendations_, true)) BeginFetchRecommendations();
+}
+
+void TeamSearchTab::Clear(const QString& errorText) {
+    results_.Populate({});
+    showsRecommendations_ = false;
+    errorText_ = errorText;
+    SetLoading(false);
+}
+
+ScreenTask TeamSearchTab::BeginFetchRecommendations() {
+    showsRecommendations_ = true;
+    SetLoading(true);
+    const TeamSummaries teams = co_await ServiceLocator::Teams->Recommend();
+    if (showsRecommendations_) PopulateSearchResults(teams);
+}
+
+void TeamSearchTab::OnSearchClicked(const QString& text) {
+    const QString term = text.trimmed();
+    if (term.isEmpty()) Clear(QLoc::alize("guild_search_error_empty"));
+    else if (term.size() < MinTermLength) Clear(QLoc::alize("guild_search_error_too_short"));
+    else BeginSearch(term.toStdString());
+}
+
+ScreenTask TeamSearchTab::BeginSearch(std::string term) {
+    log.Info("Searching for ", term);
+    Clear();
+    SetLoading(true);
+    const TeamSummaries teams = co_await ServiceLocator::Teams->Search(term);
+    PopulateSearchResults(teams);
+}
+
+void TeamSearchTab::PopulateSearchResults(const TeamSummaries& teams) {
+    if (teams) {
+        std::vector<TeamCellData> rows;
+        std::ranges::transform(*teams, std::back_inserter(rows), RowOf);
+        results_.Populate(std::move(rows));
+    }
+    errorText_ = teams && !teams->empty() ? "" : QLoc::alize("guild_search_no_teams_found");
+    SetLoading(false);
+}
+
+void TeamSearchTab::OnTeamClicked(int index) {
+    TaskExtensions::WrapErrors(TeamInfoDialog::Display(results_[index].summary, Home()));
+}
+
+ScreenTask TeamSearchTab::BeginJoinTeam(int index) {
+    const TeamSummary team = results_[index].summary;
+    std::optional<ShownLoadingScreen> loading;
+    if (NeedsApproval(team)) {
+        TeamSummary asked = team;
+        asked.isAwaiting = true;
+        results_.Set(index, RowOf(asked));
+    } else {
+        loading.emplace(
+            Loc::alize("guild_join_loading_screen", {{"teamName", team.TeamNameWithoutSuffix()}}));
+    }
+    co_await TeamDialog::JoinTeam(team, "search");
+}
+
+}
+
+#include "moc_team_search_tab.cpp"

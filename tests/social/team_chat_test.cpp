@@ -1,0 +1,173 @@
+#include "social/social_screens_test.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+class TeamChatScreen : public SocialScreensTest {
+protected:
+    // The player is in Bob's team.
+    void MeetBob() {
+        OpenVillage();
+        bob.emplace(Backend(), "Bob");
+        bob->Post("UpdateScreenName", {{"NewScreenName", "Bob"}, {"AvatarUrl", "Avatar:Badger"}});
+        Join(Found(*bob, "Night Owls"));
+    }
+
+    void OpenChat() {
+        TapOnceThere("teamButton");
+        WaitForText("Online: 2/25");
+    }
+
+    void Write(std::string_view text) {
+        Tap("writeButton");
+        Type("textField", text);
+        Tap("submitButton");
+    }
+
+    std::vector<std::string> Messages() {
+        std::vector<std::string> texts;
+        for (int index = 0; index < CountRows("chat"); ++index)
+            texts.push_back(Read("messageText", Row("chat", index)));
+        return texts;
+    }
+
+    void WaitForRows(int count) {
+        WaitUntil([&] { return CountRows("chat") == count; });
+        Step(0.4);
+    }
+
+    double Coins() { return ActivePlayer().GetBigResourceValue(KnownETs::Coins).ToDouble(); }
+    QVariant OfList(const char* property) const { return Find("chat")->property(property); }
+
+    std::optional<Peer> bob;
+};
+
+TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
+    MeetBob();
+    bob->Say("Привет, 世界! Ça va? 🦉🍄");
+    OpenChat();
+    Tap("writeButton");
+    Type("textField", "  “Grüß dich” <b>Bob</b> ");
+    Tap("closeButton");
+    Tap("writeButton");
+    EXPECT_EQ(Read("textField"), "“Grüß dich” <b>Bob</b>");
+    Tap("submitButton");
+    WaitForRows(2);
+    bob->Hear("NewMessage", {{"Text", "\"Grüß dich\" <b>Bob</b>"}});
+    Write("   ");
+    bob->Say("مرحبا! The ice towers held wave twenty for me, but only just. Who else is stuck at the bog?");
+    WaitForRows(3);
+    EXPECT_EQ(Messages()[0], "Привет, 世界! Ça va? 🦉🍄");
+    EXPECT_EQ(Messages()[1], "\"Grüß dich\" <b>Bob</b>");
+    EXPECT_TRUE(IsOnScreen("onlineBadge", Row("chat", 0)));
+    Picture("TeamChat");
+
+    bob->Disconnect();
+    WaitForText("Online: 1/25");
+    PassTime(3min);
+    WaitForText("3 minutes ago");
+    EXPECT_FALSE(IsOnScreen("onlineBadge"));
+}
+
+TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
+    ExpectError("Beginning help for request");
+    ExpectError("Help invalid clicked!");
+    MeetBob();
+    OpenChat();
+    const double before = Coins();
+    Tap("requestCoinsButton");
+    EXPECT_FALSE(IsEnabled("requestCoinsButton"));
+    WaitForRows(1);
+    const std::string requestId = Row("chat", 0)->property("requestId").toString().toStdString();
+    Finish(Teams().Service().RefreshMyTeam());  // which replaces the request's object
+    bob->Post(
+        "Team/ClickRequest",
+        {{"RequestType", "CoinRequest"}, {"RequestId", requestId}, {"OwningPlayerId", ActivePlayer().Id()}});
+    bob->Post("Team/CreateRequest", {{"RequestType", "CoinRequest"}});
+    WaitForRows(3);
+    WaitUntil([&] { return Read("helpProgress", Row("chat", 0)).starts_with("1/"); });
+    Picture("TeamChatHelp");
+
+    Tap("claimButton");
+    EXPECT_TRUE(Shows("Claiming"));
+    WaitForText("Claimed");
+    EXPECT_EQ(Coins() - before, 100);
+    Tap("helpButton");
+    TapOnceThere("helpInvalidButton");
+    EXPECT_EQ(Coins() - before, 125);
+    EXPECT_EQ(Read("teamCoins"), Read("coins"));
+
+    Restart();
+    GoToVillage();
+    OpenChat();
+    EXPECT_TRUE(Shows("Claimed") && Shows("Helped"));
+    EXPECT_FALSE(IsOnScreen("claimButton") || IsOnScreen("helpButton"));
+}
+
+TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
+    AllowError("");  // every connection complains
+    MeetBob();
+    OpenChat();
+    bob->Say("Before");
+    WaitForRows(1);
+    const auto oldRoom = TeamChat();
+    StopBackend();
+    WaitUntil([] { return !ServiceLocator::Chat->Service().IsConnected(); });
+    Write("Meanwhile");
+    StartBackend();
+    Step(10.5);
+    EXPECT_NE(TeamChat(), oldRoom);
+    Write("After");
+    WaitForRows(3);
+    EXPECT_EQ(Messages(), (std::vector<std::string>{"Before", "Meanwhile", "After"}));
+}
+
+TEST_F(TeamChatScreen, AMessageThatArrivesWhileTheAuthorsLoadIsNotLost) {
+    MeetBob();
+    bob->Say("First");
+    WaitUntil([] { return TeamChat()->LoadedMessages().size() == 1; });
+    TapOnceThere("teamButton");
+    ASSERT_TRUE(Shows("Fetching the chat"));
+    const auto room = TeamChat();
+    room->ReceiveMessage(
+        {.uniqueId = "2", .sentBy = bob->Id(), .sentOn = GameTime::Now().UnixSeconds(), .text = "Second"});
+    ServiceLocator::Chat->OnChatRoomLoaded.Raise(room);  // a newer rebuild overtakes the first
+    room->ReceiveMessage({.uniqueId = "3", .sentBy = bob->Id(), .text = "Third"});
+    WaitForText("Online: 2/25");
+    Step(0.4);
+    EXPECT_EQ(Messages(), (std::vector<std::string>{"First", "Second", "Third"}));
+}
+
+TEST_F(TeamChatScreen, OfFiveThousandMessagesMakesFewRowsAndLeavesAReaderInPeace) {
+    MeetBob();
+    for (int number = 1; number <= 5000; ++number)
+        TeamChat()->ReceiveMessage({.uniqueId = Text(number),
+                                    .sentBy = number % 3 ? bob->Id() : ActivePlayer().Id(),
+                                    .sentOn = GameTime::Now().UnixSeconds() - 5000 + number,
+                                    .text = Text("Message ", number, std::string(number % 7 * 12, '!'))});
+    OpenChat();
+    Step(0.2);
+    EXPECT_TRUE(OfList("atYEnd").toBool());
+    bob->Say("At the end");
+    WaitForRows(5001);
+    EXPECT_TRUE(OfList("atYEnd").toBool());
+
+    for (const int index : {4980, 2500}) {
+        const QQuickItem* row = Row("chat", index);
+        Step(0.1);
+        const QPointF place = row->mapToScene({});
+        const int count = CountRows("chat");
+        bob->Say("Anybody there?");
+        WaitForRows(count + 1);
+        EXPECT_EQ(row->property("index"), index);
+        EXPECT_EQ(row->mapToScene({}), place);
+    }
+    EXPECT_LT(OfList("contentItem").value<QQuickItem*>()->childItems().size(), 80);
+
+    Write("Mine");
+    WaitForRows(5004);
+    EXPECT_TRUE(OfList("atYEnd").toBool());
+}
+
+}

@@ -1,0 +1,281 @@
+#include "social/profile/edit_profile_dialogs.h"
+#include "social/profile/profile_picture_upload.h"
+#include "social/social_screens_test.h"
+#include "social/team_home/player_details_dialog.h"
+#include "social/team_home/team_dialog.h"
+#include "social/team_home/team_info_dialog.h"
+
+namespace Zedoza::Game {
+
+class TeamHome : public SocialScreensTest {
+protected:
+    std::int32_t Gems() {
+        return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true);
+    }
+
+    void Search(std::string_view term) {
+        Type("searchField", term);
+        Tap("searchButton");
+        Step(0.1);
+    }
+
+    void WaitForRows(std::string_view list, int count) {
+        WaitUntil([&] { return IsOnScreen(list) && CountRows(list) == count; });
+    }
+
+    void Confirm() {
+        TapOnceThere("confirmButton");
+        Step(0.1);
+    }
+
+    // The player leads a team that others must ask to join.
+    std::int64_t Lead() {
+        Finish(
+            Teams().CreateTeam({"Night Owls", "Moon", Services::Social::TeamJoinPolicy::TeamPolicyApproval}));
+        return Teams().MyTeam()->teamId;
+    }
+};
+
+TEST_F(TeamHome, AFounderLetsAPlayerInHandsOverAndLeaves) {
+    OpenVillage();
+    TapOnceThere("teamButton");
+    Tap("MyTeamTab");
+    Picture("TeamNone");
+    Tap("createTeamButton");
+    for (const auto& [name, refusal] : {std::pair<std::string, std::string>{"   ", "needs a name"},
+                                        {std::string(37, 'a'), "at most 36"},
+                                        {" Owl ", "at least 4"}}) {
+        Type("nameField", name);
+        Tap("createButton");
+        EXPECT_TRUE(Shows(refusal)) << name;
+    }
+    Tap("autoJoinToggle");
+    Tap("emblemButton");
+    Tap("OakEmblem");
+    Picture("TeamEmblems");
+    Tap("okButton");
+    Tap("emblemButton");
+    Tap("FernEmblem");
+    PressBack();
+    Picture("TeamCreate");
+    Type("nameField", " Night Owls ");
+    Tap("createButton");
+    WaitFor("writeButton");
+    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Teams().MyTeam()->emblem, "Oak");
+
+    Peer bob(Backend(), "Bob");
+    const Json found = bob.Post("Team/Search", {{"SearchTerm", "night owl"}, {"Count", 10}})["Results"].at(0);
+    bob.Post("Team/Join", {{"TeamId", found["TeamId"]}});
+    WaitUntil([&] { return Read("requestsBadge") == "1"; });
+    Tap("RequestsTab");
+    TapOnceThere("acceptButton");
+    EXPECT_TRUE(Shows("Approved"));
+    WaitUntil([] { return Teams().MyTeam()->roster.size() == 2; });
+    EXPECT_EQ(CountRows("applicants"), 1);
+    Picture("TeamRequests");
+
+    Tap("MyTeamTab");
+    WaitForRows("roster", 2);
+    EXPECT_FALSE(IsOnScreen("onlineBadge", RowWith("roster", "Bob")));
+    bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"]);
+    WaitUntil([&] { return IsOnScreen("onlineBadge", RowWith("roster", "Bob")); });
+
+    Tap("infoButton");
+    Picture("TeamInfoOfficer");
+    Tap("leaveButton");
+    EXPECT_TRUE(Shows("Make another member the leader of Night Owls"));
+    Tap("okButton");
+    Tap("editRosterButton");
+    Tap(RowWith("roster", "Bob"));
+    Picture("TeamMember");
+    Tap("makeLeaderButton");
+    Confirm();
+    WaitUntil([&] { return IsOnScreen("roster") && Shows("Bob", Row("roster", 0)); });
+
+    Tap("infoButton");
+    EXPECT_FALSE(IsOnScreen("editTeamButton"));
+    Tap("leaveButton");
+    Confirm();
+    WaitFor("searchField");
+    EXPECT_FALSE(IsOnScreen("ChatTab"));
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
+    ExpectError("GOT KICKED!");
+    OpenVillage();
+    Peer bob(Backend(), "Bob");
+    Found(bob, "Night Owls", true);
+    TapOnceThere("teamButton");
+    WaitUntil([&] { return CountRows("teams") > 1; });
+    Picture("TeamSearch");
+    for (const auto& [term, answer] : {std::pair{"  ", "name first"},
+                                       {" ow ", "at least 3"},
+                                       {"dragons", "No teams found"},
+                                       {" owl ", "Night Owls"}}) {
+        Search(term);
+        EXPECT_TRUE(Shows(answer)) << term;
+    }
+    Tap("joinButton", RowWith("teams", "Night Owls"));
+    EXPECT_TRUE(Shows("Waiting"));
+    Step(0.1);
+    Search("night owls");
+    EXPECT_EQ(Read("teams"), "Night Owls | 1/25 members | Waiting…");
+
+    bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
+    WaitFor("writeButton");
+    EXPECT_FALSE(IsOnScreen("RequestsTab"));
+    Tap("MyTeamTab");
+    WaitForRows("roster", 2);
+    Tap(RowWith("roster", "Bob"));
+    EXPECT_EQ(TopDialog(), "PlayerDetailsDialog");
+    Picture("PlayerDetails");
+    Tap("okButton");
+
+    bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
+    WaitFor("searchField");
+    WaitUntil([] { return !TeamChat(); });
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
+    OpenVillage();
+    TapOnceThere("teamButton");
+    TapOnceThere("joinButton");
+    WaitFor("writeButton");
+    EXPECT_TRUE(Shows("Welcome to"));
+    Tap("MyTeamTab");
+    WaitForRows("roster", Teams().MyTeam()->roster.size());
+    Step(2);
+    Picture("TeamRoster");
+    EXPECT_TRUE(Shows("Leader", Row("roster", 0)));
+    int previous = std::numeric_limits<int>::max();
+    for (int index = 0; index < CountRows("roster"); ++index) {
+        QQuickItem* row = Row("roster", index);
+        if (row->property("roleText") != "") continue;
+        const int score = row->property("progressionScore").toInt();
+        EXPECT_LE(score, std::exchange(previous, score));
+    }
+
+    Finish(Teams().LeaveTeam());
+    WaitFor("joinButton");
+    Tap(Row("teams", 1));
+    Picture("TeamInfo");
+    Tap("joinButton");
+    WaitFor("writeButton");
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {
+    OpenVillage();
+    const std::int64_t teamId = Lead();
+    Peer bob(Backend(), "Bob"), eve(Backend(), "Eve");
+    for (Peer* peer : {&bob, &eve}) peer->Post("Team/Join", {{"TeamId", teamId}});
+    WaitUntil([&] { return Read("teamButton").ends_with("2") || Read("teamButton").starts_with("2"); });
+    Picture("VillageWithTeam");
+    Tap("teamButton");
+    Tap("RequestsTab");
+    WaitForRows("applicants", 2);
+    Tap("declineButton", RowWith("applicants", "Eve"));
+    WaitUntil([] { return Teams().MyTeam()->pendingRequests.size() == 1; });
+    Tap("acceptButton", RowWith("applicants", "Bob"));
+    Step(0.1);
+    EXPECT_TRUE(Teams().MyTeam()->pendingRequests.empty());
+
+    Tap("MyTeamTab");
+    WaitForRows("roster", 2);
+    Tap(RowWith("roster", "Bob"));
+    Tap("kickButton");
+    Confirm();
+    WaitForRows("roster", 1);
+
+    Tap("infoButton");
+    Tap("editTeamButton");
+    EXPECT_EQ(Read("nameField"), "Night Owls");
+    Type("nameField", "Early Birds");
+    Tap("saveButton");
+    WaitFor("writeButton");
+    EXPECT_TRUE(Shows("Early Birds"));
+    EXPECT_EQ(Teams().MyTeam()->joinPolicy, Services::Social::TeamJoinPolicy::TeamPolicyApproval);
+}
+
+TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
+    AllowError("");  // the transport says it in many ways
+    OpenVillage();
+    SetBackend({.losesRequestsOf = "/Social/Team/Create"});
+    TapOnceThere("teamButton");
+    Tap("MyTeamTab");
+    Tap("createTeamButton");
+    Type("nameField", "Night Owls");
+    Tap("createButton");
+    WaitForText("We couldn't found your team");
+    Tap("okButton");
+    WaitFor("createButton");
+    EXPECT_EQ(Gems(), 100);
+    PressBack();
+
+    SetBackend({.losesRequestsOf = "/Social/Team/ApproveInvite"});
+    Peer bob(Backend(), "Bob");
+    bob.Post("Team/Join", {{"TeamId", Lead()}});
+    WaitFor("requestsBadge");
+    Tap("RequestsTab");
+    TapOnceThere("acceptButton");
+    EXPECT_TRUE(Shows("Approved"));
+    WaitUntil([&] { return !Shows("Approved"); });
+    EXPECT_EQ(CountRows("applicants"), 1);
+}
+
+TEST_F(TeamHome, WhoCannotPayFoundsNoTeam) {
+    OpenVillage(19);
+    TapOnceThere("teamButton");
+    Tap("MyTeamTab");
+    Tap("createTeamButton");
+    Type("nameField", "Night Owls");
+    Tap("createButton");
+    Step(0.1);
+    EXPECT_NE(TopDialog(), "CreateEditTeamDialog");
+    EXPECT_FALSE(Teams().MyTeam());
+}
+
+TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
+    UseSocialOffline();
+    OpenVillage();
+    EXPECT_FALSE(IsOnScreen("teamButton"));
+    Tap("profileButton");
+    Type("nameField", "Annabel");
+    Tap("saveButton");
+    WaitForText("didn't get through");
+    Picture("EditProfileOffline");
+    PressBack();
+
+    TeamDialog::Display();
+    WaitForText("No teams found");
+    Tap("MyTeamTab");
+    Tap("createTeamButton");
+    Tap("emblemButton");
+    PressBack();
+    Type("nameField", "Night Owls");
+    Tap("createButton");
+    WaitForText("We couldn't found your team");
+    Tap("okButton");
+    WaitFor("createButton");
+    EXPECT_EQ(Gems(), 100);
+
+    PlayerDetailsDialog::Display(Profiles().Me());
+    TeamInfoDialog::Display(Services::Social::TeamSummary{.teamId = 7}, nullptr);
+    EditScreenNameDialog::Display();
+    SetCustomProfilePictureDialog::Display();
+    for (const char* dialog : {"SetCustomProfilePictureDialog", "EditScreenNameDialog", "TeamInfoDialog",
+                               "PlayerDetailsDialog", "CreateEditTeamDialog", "TeamDialog"}) {
+        Step(0.1);
+        EXPECT_EQ(TopDialog(), dialog);
+        Tap("closeButton");
+    }
+    EXPECT_EQ(TopDialog(), "");
+}
+
+}
