@@ -6,7 +6,6 @@
 
 #include "commands/session/flag_commands.h"
 #include "commands/social/match_commands.h"
-#include "platform/notifications/local_notif_manager.h"
 #include "player/features/match_game_state.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
@@ -216,9 +215,9 @@ bool GameMatchManager::IsBotOnline(std::int64_t playerId) const {
     });
 }
 
-void GameMatchManager::ScheduleBotMatchNotifications(DateTime utcNow) const {
-    const auto schedule = [](std::int64_t time, const std::string& body, const std::string& title) {
-        ServiceLocator::LocalNotifs->ScheduleLocalNotification(DateTime::FromUnixSeconds(time), body, title);
+void GameMatchManager::ScheduleBotMatchNotifications(DateTime utcNow, const ScheduleReminder& remind) const {
+    const auto schedule = [&](std::int64_t time, const std::string& body, const std::string& title) {
+        remind(DateTime::FromUnixSeconds(time), body, title);
     };
     for (const auto& match : AllMatches()) {
         if (!IsRunningBotMatch(*match) || match->IsMyTurn() || !match->pendingTurn) continue;

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "common/subscription.h"
+#include "progression/reminder.h"
 #include "runtime/clock/update_manager.h"
 #include "services/social/matches/match_manager.h"
 #include "social/matches/bot_behaviour.h"
@@ -92,7 +93,7 @@ public:
     MatchTask ActivateBotMatch(Services::Social::ScheduledBotMatch scheduled);
     QCoro::Task<std::int32_t> AdvanceBotGames();  // answers the turns played
     bool IsBotOnline(std::int64_t playerId) const;
-    void ScheduleBotMatchNotifications(DateTime utcNow) const;
+    void ScheduleBotMatchNotifications(DateTime utcNow, const ScheduleReminder& remind) const;
 
     // --- Invitations (match_invitations.cpp). Keen players send them, the others queue for them.
     QCoro::Task<bool> SendQuietInvitesIfNecessary();
