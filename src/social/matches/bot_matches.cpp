@@ -153,6 +153,7 @@ GameMatchManager::MatchTask GameMatchManager::ActivateBotMatch(ScheduledBotMatch
     if (!activated.newMatch) co_return FailActivation(", match data was null");
     const std::shared_ptr<Match> match = co_await StartMatch(activated.newMatch, {});
     if (!match) co_return FailActivation(", start match result was null");
+    ++botMatchesActivatedThisSession;
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(RecordBotMatchCreatedCommand::Create()));
     co_return match;
 }

@@ -50,6 +50,7 @@ public:
     bool Enabled() const { return service_.Enabled(); }
     GameStateCache gameStates;
     BotFrequencyTuning botTuning;
+    std::int32_t botMatchesActivatedThisSession = 0;
 
     Subscribers<const Match&> OnMatchUpdated;
     Subscribers<const Match&> OnMatchCreated;  // by somebody else

@@ -17,7 +17,8 @@ TEST_F(MatchTest, TwoPeoplePlaySixTurnsToOneWinnerAndARematchIsConceded) {
     }
     BobScores(2);
     const schema::MatchGameState last = After(Me(), 1);
-    ASSERT_TRUE(Finish(Matches().CompleteMatch(Current(), last, {GetWinningPlayer(last)})).wasSuccessful);
+    ASSERT_TRUE(Finish(Matches().CompleteMatch(Current(), last, {.winningPlayer = GetWinningPlayer(last)}))
+                    .wasSuccessful);
 
     const Json bobs = Bob().Init()["MatchState"]["MatchData"][matchId];
     EXPECT_EQ(bobs["TurnCount"], 6);
@@ -98,6 +99,7 @@ TEST_F(MatchTest, BotsAreScheduledUpToTheLimitAndAFullListIsTold) {
     EXPECT_NEAR(hoursAhead(0), 18.5, 5.6);
     EXPECT_NEAR(hoursAhead(1), 36.5, 11.6);
 
+    for (int match = 0; match < 2; ++match) ASSERT_TRUE(Finish(Matches().BeginNewMatch({})));
     EXPECT_EQ(Finish(Matches().BeginNewMatch({})), nullptr);
     Step();
     EXPECT_TRUE(Shows("Too many matches"));
