@@ -1,4 +1,4 @@
-// Three events are always running, each for a week, and the next of each follows at once.
+// Three weekly events. Two are always running; the third rests for an evening between its rounds.
 
 #include <algorithm>
 
@@ -18,16 +18,34 @@ struct Series {
     Scope scope;
     const char* templateName;
     const char* textKey;  // with "_name", "_short" and "_rules"
+    const char* look;     // of its layouts
     Weekly calendar;
     std::vector<Prize> prizes;
+    const char* scoreIcon = "";  // none: the game's own
+    int pauseHours = 0;
 };
 
-Prize Step(int score, int gems) { return {.first = score, .last = score, .gems = gems, .isStep = true}; }
+constexpr const char* Gem = "Art/Icons/Gem";
+const std::vector<Prize> TopTen = {{0, 0, 50, Gem}, {1, 2, 25, Gem}, {3, 9, 10, Gem}};
+
+Prize Step(int score, int gems) { return {score, score, gems, Gem, true}; }
 
 const Series AllSeries[] = {
-    {Scope::Team, "SandboxTeamTotal", "sandbox_event", {0}, {{0, 0, 50}, {1, 2, 25}, {3, 9, 10}}},
-    {Scope::Solo, "SandboxSolo", "sandbox_solo", {2}, {Step(100, 5), Step(300, 10), Step(1000, 25)}},
-    {Scope::Global, "SandboxGlobal", "sandbox_global", {4}, {{0, 0, 50}, {1, 2, 25}, {3, 9, 10}}},
+    {Scope::Team,
+     "SandboxTeamTotal",
+     "sandbox_event",
+     "Lantern",
+     {0},
+     TopTen,
+     "UI/Events/ScoreIcons/Lantern"},
+    {Scope::Solo,
+     "SandboxSolo",
+     "sandbox_solo",
+     "Acorn",
+     {2},
+     {Step(100, 5), Step(300, 10), Step(1000, 25)},
+     "UI/Events/ScoreIcons/Acorn"},
+    {Scope::Global, "SandboxGlobal", "sandbox_global", "Firefly", {4}, TopTen, "", 6},
 };
 
 constexpr int BestBotScore = 400;
@@ -42,8 +60,10 @@ struct Event {
     bool Exists() const { return id >= 10 && id % 10 < std::ssize(AllSeries); }
     const Series& Kind() const { return AllSeries[id % 10]; }
     std::int64_t Round() const { return id / 10; }
-    bool IsRunning(std::int64_t now) const { return Kind().calendar.RoundAt(now) == Round(); }
-    bool IsOver(std::int64_t now) const { return Kind().calendar.RoundAt(now) > Round(); }
+    std::int64_t Start() const { return Kind().calendar.StartOf(Round()); }
+    std::int64_t End() const { return Kind().calendar.EndOf(Round()) - Kind().pauseHours * 3600; }
+    bool IsRunning(std::int64_t now) const { return Start() <= now && !IsOver(now); }
+    bool IsOver(std::int64_t now) const { return End() <= now; }
 };
 
 Json DescribeScope(Scope scope) {
@@ -65,13 +85,14 @@ Json Describe(Event event) {
                            {{"FullNameKey", Text(series.textKey, "_name")},
                             {"ShortNameKey", Text(series.textKey, "_short")},
                             {"RulesShortKey", Text(series.textKey, "_rules")},
-                            {"SplashPrefab", "UI/Events/SandboxSplash"},
-                            {"HudIconPrefab", "UI/Events/SandboxHud"}}},
+                            {"SplashPrefab", Text("UI/Events/", series.look, "Splash")},
+                            {"HudIconPrefab", Text("UI/Events/", series.look, "Hud")},
+                            {"ScoreIconPrefab", series.scoreIcon}}},
                           {"RewardStructure", DescribePrizes(series.prizes)}};
     if (series.scope == Scope::Team) configuration["TeamConfig"]["HasInterTeamLeaderboard"] = true;
     return {{"UniqueId", event.id},
-            {"StartsOn", series.calendar.StartOf(event.Round())},
-            {"EndsOn", series.calendar.EndOf(event.Round())},
+            {"StartsOn", event.Start()},
+            {"EndsOn", event.End()},
             {"TemplateName", series.templateName},
             {"Configuration", configuration}};
 }
@@ -90,8 +111,8 @@ TeamId TeamIn(Call& call, Event event) {
 }
 
 std::int64_t BotScore(Call& call, Event event, PlayerId bot) {
-    return Samples::Score(bot, event.id, event.Kind().calendar.SharePassed(event.Round(), call.now),
-                          BestBotScore);
+    const double share = event.Kind().calendar.SharePassed(event.Round(), std::min(call.now, event.End()));
+    return Samples::Score(bot, event.id, share, BestBotScore);
 }
 
 // In a team event these are the caller's team.
@@ -226,7 +247,7 @@ void AddToInit(Call& call, Json& reply) {
     for (const int ahead : {0, 1})
         for (const Series& series : AllSeries)
             if (const Event event = Event::Of(series, series.calendar.RoundAt(call.now) + ahead);
-                event.Round() > 0)
+                event.Round() > 0 && !event.IsOver(call.now))
                 events.push_back(Describe(event));
     reply["EventInit"] = {{"MyEventState", participant},
                           {"Catalog", {{"ActiveEvents", events}}},

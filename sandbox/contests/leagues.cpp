@@ -37,7 +37,7 @@ struct ScoringAction {
 constexpr ScoringAction Actions[] = {{"CompleteLeagueTutorial", 10, "Tutorial"}, {"WinMatch", 20, "Match"}};
 
 constexpr Weekly Seasons;
-constexpr int GroupSize = 20, UsualBots = 11;
+constexpr int GroupSize = 20, UsualBots = 15;  // with fewer, clients draw no line of promotion
 constexpr int ShownSeasons = 4;
 
 struct Group {
@@ -58,6 +58,7 @@ Json Configuration() {
                          {"PromotionCount", tier.promoted},
                          {"StayCount", GroupSize - tier.promoted - tier.demoted},
                          {"DemotionCount", tier.demoted},
+                         {"BonusRewardPercentage", double(tier.gems) / Tiers[0].gems - 1},
                          {"TintColor", tier.tint},
                          {"Rewards", DescribePrizes(PrizesOf(tier))}});
     for (const auto& [name, points, icon] : Actions)

@@ -41,8 +41,7 @@ TEST_F(Contests, AlwaysRunAndTheirBotsKeepScoring) {
     EXPECT_GT(best(first), early);
 
     for (int halfDays = 0; halfDays < 16; ++halfDays, Pass(12h))
-        for (const char* name : {"SandboxTeamTotal", "SandboxSolo", "SandboxGlobal"})
-            EXPECT_NO_THROW(Running(name));
+        for (const char* name : {"SandboxTeamTotal", "SandboxSolo"}) EXPECT_NO_THROW(Running(name));
     EXPECT_NE(Running("SandboxGlobal"), first);
 }
 

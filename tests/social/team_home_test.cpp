@@ -160,8 +160,13 @@ TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
         EXPECT_LE(score, std::exchange(previous, score));
     }
 
+    Tap("EventTab");
+    EXPECT_TRUE(IsOnScreen("eventTime") || IsOnScreen("eventWait"));
+    Picture("TeamHomeEvent");
+
     Finish(Teams().LeaveTeam());
     WaitFor("joinButton");
+    EXPECT_FALSE(IsOnScreen("EventTab"));
     Tap(Row("teams", 1));
     Picture("TeamInfo");
     Tap("joinButton");

@@ -4,6 +4,7 @@ import UI.Kit
 import UI.Teams
 import UI.Widgets
 import Zedoza.Game
+import "../Events"
 
 TeamDialog {
     id: dialog
@@ -39,6 +40,7 @@ TeamDialog {
 
             Tab { tabName: "ChatTab"; objectName: "ChatTab"; visible: dialog.hasChat; label: Loc.alize("guild_tab_chat"); contents: chat }
             Tab { tabName: "MyTeam"; label: Loc.alize("guild_tab_team"); contents: roster }
+            Tab { tabName: "Event"; visible: dialog.hasTeam; label: Loc.alize("guild_tab_event"); contents: teamEvent }
             Tab { tabName: "Search"; label: Loc.alize("guild_tab_search"); contents: search }
             Tab {
                 tabName: "Requests"
@@ -62,6 +64,7 @@ TeamDialog {
                 onCoinWon: (origin, index) => dialog.OnCoinWon(origin, index)
             }
             RosterPage { id: roster; anchors.fill: parent; home: dialog }
+            TeamEventTab { id: teamEvent; anchors.fill: parent }
             SearchPage { id: search; anchors.fill: parent; home: dialog }
             RequestsPage { id: requests; anchors.fill: parent }
         }

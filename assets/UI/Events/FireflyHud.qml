@@ -1,0 +1,1 @@
+EventButton { icon: "UI/Events/ScoreIcons/WeeklyEventScoreIcon" }

@@ -1,0 +1,1 @@
+EventSplash { art: "Events/Lantern" }

@@ -1,0 +1,25 @@
+import QtQuick
+import UI.Hud
+import Zedoza.Game
+
+EventHUDScore {
+    id: score
+
+    featureEtid: 49817
+    onScored: bounce.restart()
+
+    HudButton {
+        id: button
+        objectName: "eventScore"
+        caption: score.amount
+        onClicked: score.OnClicked()
+
+        Icon { anchors.fill: parent; asset: score.icon }
+    }
+    SequentialAnimation {
+        id: bounce
+
+        NumberAnimation { target: button; property: "scale"; to: 1.2; duration: 150 }
+        NumberAnimation { target: button; property: "scale"; to: 1; duration: 100 }
+    }
+}

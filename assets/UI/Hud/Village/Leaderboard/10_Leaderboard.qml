@@ -1,0 +1,16 @@
+import UI.Hud
+import Zedoza.Game
+
+LeaderboardHudButton {
+    id: leaderboard
+
+    featureEtid: 49792
+
+    HudButton {
+        objectName: "leaderboardButton"
+        art: "Hud/Leaderboard"
+        caption: Loc.alize("hud_leaderboard")
+        eventButtonID: "leaderboard"
+        onClicked: leaderboard.OnClicked()
+    }
+}

@@ -1,0 +1,153 @@
+#include "social/events/event_hud.h"
+
+#include "presentation/asset_manager.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "schema/content/localization.pb.h"
+#include "social/events/event_dialogs.h"
+#include "social/events/event_rewards_dialog.h"
+#include "social/events/game_event_manager.h"
+#include "social/events/team_event_manager.h"
+#include "ui/rewards/fly_up_text.h"
+#include "ui/texts/format.h"
+#include "ui/tutorial/ux_script_manager.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_utils.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+static const Logger log("Zedoza.Game.SimpleEventHUD");
+
+static const QmlType<EventHUDButton> buttonRegistered;
+static const QmlType<SimpleEventHUD> hudRegistered;
+static const QmlType<EventHUDScore> scoreRegistered;
+
+// --- One button
+
+void EventHUDButton::Init(SharedEvent event) {
+    event_ = std::move(event);
+    name_ = QLoc::alize(schema::Events, event_->configuration.presentation.shortNameKey);
+    KeepFresh([this] { Render(); }, 200ms);
+}
+
+void EventHUDButton::Render() {
+    phase_ = !event_->HasStarted() ? "soon" : event_->HasEnded() ? "over" : "active";
+    timeLeft_ = Format::Clock(event_->TimeRemainingToEnd());
+    hasClaimed_ = event_->configuration.scope.IsSolo() && event_->HasClaimedAThreshold();
+    const auto* board = event_->Leaderboard();
+    position_ =
+        event_->IsRegistered() && board && board->me ? Format::Number(board->me->rank + 1) : QString();
+}
+
+void EventHUDButton::OnClick() const { TaskExtensions::WrapErrors(EventDialog::DisplayFor(event_)); }
+
+// --- The row
+
+static bool IsPlayerFree() {
+    const UIManager& ui = *ServiceLocator::UI;
+    return !ui.IsDialogOpen() && !ui.IsLoadingScene() && !UXScriptManager::IsScriptRunning();
+}
+
+void SimpleEventHUD::Render() {
+    const GameEventManager& events = *ServiceLocator::Events;
+    for (const SharedEvent& event : events.GetActiveEvents()) {
+        if (!Has(event)) PruneEvents();
+        Add(event);
+    }
+    for (const SharedEvent& event : events.GetEndedEvents())
+        if (event->IsRegistered() && !EventDialog::WasSeenOver(*event)) Add(event);
+    for (const SharedEvent& event : events.GetUpcomingEvents()) Add(event);
+
+    setVisible(std::ranges::any_of(entries_, &Entry::button));
+    if (IsPlayerFree()) HandOutRewards();
+}
+
+bool SimpleEventHUD::Has(const SharedEvent& event) const {
+    return std::ranges::count(entries_, event, &Entry::event) > 0;
+}
+
+void SimpleEventHUD::Add(const SharedEvent& event) {
+    if (IsFull() || Has(event)) return;
+    auto* button = ServiceLocator::AssetManager->CreateAsset<EventHUDButton>(
+        event->configuration.presentation.hudIconPrefab);
+    entries_.push_back({event, button});
+    if (!button) return log.Error("Building event button for ", event->uniqueId, " - ", event->templateName);
+    button->Init(event);
+    UIUtils::SetParent(*button, *eventLayoutGroup_, false);
+}
+
+// Makes room for a running event, at the cost of those that matter least.
+void SimpleEventHUD::PruneEvents() {
+    constexpr bool (*Stages[])(const EventInstance&) = {
+        [](const EventInstance& event) { return event.HasEnded() && !event.IsRegistered(); },
+        [](const EventInstance& event) { return !event.HasStarted(); },
+        [](const EventInstance& event) { return event.HasEnded(); },
+    };
+    for (const auto mayGo : Stages) {
+        if (!IsFull()) return;
+        std::erase_if(entries_, [&](const Entry& entry) {
+            if (!mayGo(*entry.event)) return false;
+            if (entry.button) {
+                entry.button->setVisible(false);
+                entry.button->deleteLater();
+            }
+            return true;
+        });
+    }
+}
+
+std::optional<std::int64_t> SimpleEventHUD::TakeClaimableEvent(bool isTeamEvent) {
+    for (const std::int64_t id : ServiceLocator::Events->CheckForClaimableEvents(isTeamEvent))
+        if (claimsTried_.insert(id).second) return id;
+    return {};
+}
+
+ScreenTask SimpleEventHUD::HandOutRewards() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    if (const auto id = TakeClaimableEvent(false)) co_return co_await EventRewardsDialog::Display(*id);
+    if (const auto id = TakeClaimableEvent(true)) {
+        const GrantList paid = co_await TeamEventManager::ClaimTeamEvent(*id);
+        if (!paid.empty()) FlyUpText::Play(paid);
+        co_return;
+    }
+
+    const auto claimed = co_await ServiceLocator::Events->CheckForClaimableThresholdRewards();
+    if (!IsPlayerFree()) co_return;
+    for (const auto& [id, tier] : claimed)
+        if (tier.hideQuantity) co_await SoloEventDetailsDialog::Display(ServiceLocator::Events->GetEvent(id));
+}
+
+// --- The score
+
+// Null for a player who takes part in none: their counter would only ever read 0.
+static SharedEvent FindRelevantEvent() {
+    for (const SharedEvent& event : ServiceLocator::Events->GetActiveEvents())
+        if (event->IsRegistered()) return event;
+    return nullptr;
+}
+
+bool EventHUDScore::CanShow() const { return event_ || FindRelevantEvent(); }
+
+void EventHUDScore::Render() {
+    if (!event_) {
+        event_ = FindRelevantEvent();
+        icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
+        syncScore_ = event_->Score();
+    }
+    if (event_->Score() > syncScore_) emit scored();
+    syncScore_ = event_->Score();
+    amount_ = event_->HasEnded() ? QLoc::alize("event_over") : Format::Number(syncScore_);
+    BaseHUDButton::Render();
+}
+
+void EventHUDScore::OnClicked() const {
+    if (event_) TaskExtensions::WrapErrors(EventDialog::DisplayFor(event_));
+}
+
+}
+
+#include "moc_event_hud.cpp"

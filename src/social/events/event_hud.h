@@ -1,0 +1,82 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+#include <set>
+#include <vector>
+
+#include "social/events/event_views.h"
+#include "ui/widgets/hud_button_layout.h"
+
+namespace Zedoza::Game {
+
+// One event's button; the root of the layout that the event names for it.
+class EventHUDButton : public ScreenItem {
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWN(QString, name);
+    SHOWN(QString, phase);  // "soon", "active", "over"
+    SHOWN(QString, timeLeft);
+    SHOWN(QString, position);  // empty while the player is on no board
+    SHOWN(bool, hasClaimed);   // a prize of a solo event
+
+public:
+    void Init(SharedEvent event);
+    Q_INVOKABLE void OnClick() const;
+
+private:
+    void Render();
+
+    SharedEvent event_;
+};
+
+// The row of event buttons: for those that run, then those that ended unseen, then those to come. Whenever
+// the player is left alone with it, it hands out the prizes that are due.
+class SimpleEventHUD : public BaseHUDButton {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QQuickItem* eventLayoutGroup MEMBER eventLayoutGroup_)  // the buttons' parent
+    Q_PROPERTY(int maxEvents MEMBER maxEvents_)
+
+public:
+    void Render() override;
+
+private:
+    struct Entry {
+        SharedEvent event;
+        EventHUDButton* button;  // null where its layout is missing
+    };
+
+    bool IsFull() const { return std::ssize(entries_) >= maxEvents_; }
+    bool Has(const SharedEvent& event) const;
+    void Add(const SharedEvent& event);
+    void PruneEvents();
+    ScreenTask HandOutRewards();
+    std::optional<std::int64_t> TakeClaimableEvent(bool isTeamEvent);
+
+    QQuickItem* eventLayoutGroup_ = nullptr;
+    int maxEvents_ = 1;
+    std::vector<Entry> entries_;
+    std::set<std::int64_t> claimsTried_;  // one that failed waits for the player's next visit
+};
+
+// The player's score in the event that they are playing.
+class EventHUDScore : public BaseHUDButton {
+    Q_OBJECT
+    QML_ELEMENT
+    SHOWN(QString, amount);
+    SHOWN(QString, icon);  // an asset
+
+public:
+    bool CanShow() const override;
+    void Render() override;
+    Q_INVOKABLE void OnClicked() const;
+
+signals:
+    void scored();
+
+private:
+    SharedEvent event_;
+    std::int32_t syncScore_ = 0;
+};
+
+}

@@ -1,0 +1,133 @@
+#include "social/leagues/league_dialog.h"
+
+#include <cmath>
+
+#include "commands/rules/feature.h"
+#include "content/templates/known_ets.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
+#include "runtime/service_locator.h"
+#include "services/social/profiles/profile_manager.h"
+#include "social/leagues/game_league_manager.h"
+#include "social/leagues/league_booster_dialog.h"
+#include "social/leagues/league_info_dialogs.h"
+#include "social/leagues/league_season_dialogs.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+using namespace Services::Social;
+using namespace std::chrono_literals;
+using TaskExtensions::WrapErrors;
+
+static const Logger log("Zedoza.Game.LeagueDialog");
+
+static const QmlType<LeagueDialog> dialogRegistered;
+static const QmlType<LeagueHudButton> buttonRegistered;
+
+static void AddLines(std::vector<StandingRow>& rows, const LeagueTier& tier) {
+    const std::int64_t players = std::ssize(rows), promoted = tier.promotionCount;
+    const std::int64_t safe = promoted + tier.stayCount;
+    if (safe >= 0 && safe < players) rows.insert(rows.begin() + safe, {.kind = "demotion"});
+    if (promoted > 0 && promoted <= players && players > tier.stayCount)
+        rows.insert(rows.begin() + promoted, {.kind = "promotion"});
+}
+
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(EventLeaderboard board, const LeagueTier* tier) {
+    const std::vector<std::int64_t> ids = board.MemberIds();
+    std::optional<ShownLoadingScreen> loading;
+    if (!std::ranges::all_of(ids,
+                             [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); }))
+        loading.emplace();
+    const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(ids);
+
+    std::vector<StandingRow> rows;
+    for (const EventLeaderboardMember& member : board.members) {
+        rows.push_back(StandingRow::OfPlayer(member, profiles));
+        if (tier) rows.back().AddPrize(tier->rewardStructure, "UI/Leagues/Icons/", true);
+    }
+    if (tier) AddLines(rows, *tier);
+    co_return rows;
+}
+
+QString LeagueName(const std::string& tierId) { return QLoc::alize("LeagueName_" + tierId); }
+
+static QString RemainingTimeText() {
+    const TimeSpan left = ServiceLocator::Leagues->TimeTillNextLeague();
+    return left > 0s ? Format::Clock(left) : QLoc::alize("league_soon");
+}
+
+// --- The dialog
+
+QCoro::Task<> LeagueDialog::Display(std::string source) {
+    return ShowDialog<LeagueDialog>("UI/Leagues/LeagueDialog", std::move(source));
+}
+
+void LeagueDialog::Show(const std::string& source) {
+    Stats::Count(StatsAction::leagues_view_main_dialog, StatsProp::source, source);
+    KeepFresh([this] { Render(); }, 500ms);
+    BeginLoad();
+}
+
+void LeagueDialog::Render() {
+    const GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    const LeagueTier* tier = leagues.CurrentTier();
+    tierId_ = tier ? ToQt(tier->id) : QString();
+    tierName_ = tier ? LeagueName(tier->id) : QString();
+    hasBooster_ = Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
+    remainingTime_ = RemainingTimeText();
+    const double daysLeft = ToSeconds(leagues.TimeTillNextLeague()) / ToSeconds(24h);
+    dayIndex_ = static_cast<int>(std::clamp(std::floor(static_cast<float>(7 - daysLeft)), 0.f, 6.f));
+}
+
+ScreenTask LeagueDialog::BeginLoad() {
+    GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    const auto& board = leagues.Service().LeagueLeaderboard;
+    std::optional<ShownLoadingScreen> loading;
+    if (!board || board->WantsReload()) {
+        loading.emplace();
+        co_await leagues.RefreshLeaderboard();
+    }
+    if (board) {
+        if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
+        rows_.Populate(co_await LoadLeagueStandings(*board, leagues.CurrentTier()));
+    }
+    isLoaded_ = true;
+    emit changed();
+}
+
+void LeagueDialog::OnDivisionsInfoClicked() const { WrapErrors(LeagueDivisionsDialog::Display()); }
+
+void LeagueDialog::OnPointsInfoClicked() const { WrapErrors(LeagueActionsDialog::Display()); }
+
+void LeagueDialog::OnLeaguesTutorialClicked() const { WrapErrors(LeagueTutorialDialog::Display()); }
+
+void LeagueDialog::OnBoosterClicked() const { WrapErrors(LeagueBoosterDialog::Display()); }
+
+// --- The button
+
+bool LeagueHudButton::CanShow() const { return ServiceLocator::Leagues->IsTakingPart(); }
+
+void LeagueHudButton::Render() {
+    const GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    position_ = leagues.Position() < 1 ? QString() : QString("#%1").arg(leagues.Position());
+    remainingTime_ = RemainingTimeText();
+    isCalling_ = !LeagueTutorialDialog::WasShown() || leagues.GetFirstUnclaimedReward();
+    BaseHUDButton::Render();
+}
+
+ScreenTask LeagueHudButton::BeginRenderLeagues() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    const bool isFirstTime = !LeagueTutorialDialog::WasShown();
+    if (isFirstTime) co_await LeagueTutorialDialog::Display();
+
+    if (const auto reward = ServiceLocator::Leagues->GetFirstUnclaimedReward())
+        co_await LeagueRewardsDialog::Display(*reward);
+    else co_await LeagueDialog::Display(isFirstTime ? "tutorial" : "lobby_pill");
+}
+
+}
+
+#include "moc_league_dialog.cpp"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "content/templates/known_ets.h"
+#include "runtime/clock/game_time.h"
+#include "social/social_test.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+// A player to whom events, leagues and the leaderboard are open. The game begins on a Thursday at midnight.
+class ContestTest : public SocialTest {
+protected:
+    void GivenAContestant(const std::function<void(Player&)>& change = [](Player&) {}) {
+        Given([&](Player& player) {
+            player.ProgressWaves(40);
+            change(player);
+        });
+    }
+
+    void GoToVillage() {
+        Tap("villageButton");
+        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
+    }
+
+    // Lets the managers' ticks come.
+    void Pass(TimeSpan time) {
+        PassTime(time);
+        Step(0.6);
+    }
+
+    int Gems() { return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true); }
+};
+
+}

@@ -1,0 +1,223 @@
+#include "content/requirements/view_requirements_manager.h"
+#include "schema/player/player.pb.h"
+#include "social/contest_test.h"
+#include "social/events/event_rewards_dialog.h"
+#include "social/events/game_event_manager.h"
+#include "social/events/team_event_manager.h"
+#include "social/leagues/game_league_manager.h"
+
+namespace Zedoza::Game {
+namespace {
+
+using namespace std::chrono_literals;
+
+// The sandbox's race for everybody ends at 18:00 and begins anew at midnight; its team event ends on Monday.
+class EventTest : public ContestTest {
+protected:
+    static GameEventManager& Events() { return *ServiceLocator::Events; }
+
+    // Counts in all three of the sandbox's events.
+    void Score(int amount) {
+        const auto isDone = Follow(Submit(amount));
+        WaitUntil([&] { return isDone->has_value(); });
+    }
+
+    QQuickItem* Button(std::string_view name) {
+        for (QQuickItem* button : Find("eventButtons")->childItems())
+            if (Shows(name, button)) return button;
+        throw std::runtime_error("No such event button");
+    }
+
+    std::int64_t WinTheRace() {
+        GivenAContestant();
+        Score(1000);
+        PassTime(18h);
+        Step();
+        return Events().CheckForClaimableEvents(false).at(0);
+    }
+
+private:
+    static QCoro::Task<bool> Submit(int amount) {
+        co_await TeamEventManager::SubmitLeaderboardScore(EventType::TeamEventTotal,
+                                                          EventActionType::TeamEventTotal, amount);
+        co_return true;
+    }
+};
+
+TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
+    GivenAContestant();
+    EXPECT_EQ(ServiceLocator::ViewRequirements->GetActiveEvents().size(), 3u);
+    GoToVillage();
+    Tap(Button("Fireflies"));
+    EXPECT_EQ(TopDialog(), "EventNotRegisteredDialog");
+    Picture("EventNotJoined");
+    Tap("okButton");
+    Step();
+
+    Score(99);
+    Sandbox::Peer bob(Backend(), "Bob");
+    const Json race = {{"EventId", Events().GetActiveEvents().back()->uniqueId}};
+    bob.Post("Event/EventRegister", race);
+    Json score = {{"AdToken", "a"}, {"Amount", 5000}, {"ScoreName", "Points"}};
+    score.update(race);
+    bob.Post("Event/IncrementScore", score);
+    Tap(Button("Fireflies"));
+    WaitUntil([&] { return Shows("Bob"); });
+    EXPECT_EQ(Read("prize", Row("standings", 0)), "50");
+    Picture("EventDetails");
+
+    Score(900);
+    Pass(18h);
+    EXPECT_EQ(Read("eventTime"), "Over!");
+    EXPECT_TRUE(Shows("The Firefly Race is over"));
+    const int gems = Gems();
+    PressBack();
+    WaitFor("collectButton");
+    EXPECT_EQ(Read("body"), "You took place 2 in the Firefly Race!");
+    Picture("EventReward");
+    Tap("collectButton");
+    EXPECT_EQ(Gems(), gems + 25);
+
+    Restart();
+    EXPECT_TRUE(Events().CheckForClaimableEvents(false).empty());
+    EXPECT_EQ(Gems(), gems + 25);
+}
+
+TEST_F(EventTest, AComingEventBeginsWhileItsDialogIsOpen) {
+    GivenAContestant();
+    GoToVillage();
+    Pass(17h);
+    Tap(Button("Fireflies"));
+    Pass(1h);
+    EXPECT_EQ(TopDialog(), "");  // the player took no part in it
+
+    Restart();
+    GoToVillage();
+    Tap(Button("Soon!"));
+    EXPECT_TRUE(Shows("Starts in 05:59"));
+    EXPECT_FALSE(IsOnScreen("okButton"));
+    Pass(6h);
+    EXPECT_TRUE(Shows("Ends in 161:59"));
+    Tap("okButton");
+}
+
+TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
+    GivenAContestant();
+    const int gems = Gems();
+    Score(350);
+    WaitUntil([&] { return Read("eventScore") == "350"; });
+    Picture("EventScoreInBattle");
+    EXPECT_EQ(Gems(), gems);
+
+    GoToVillage();
+    for (const int paid : {5, 15}) {
+        WaitFor("progress");
+        EXPECT_EQ(Gems(), gems + paid);
+        EXPECT_EQ(Read("progress"), "350 / 100");
+        Picture("SoloEvent");
+        Tap("closeButton");
+    }
+    Picture("VillageWithEvents");
+
+    Restart();
+    GoToVillage();
+    Step(1);
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(Gems(), gems + 15);
+}
+
+TEST_F(EventTest, APrizeIsPaidThoughItsDialogIsClosedBeforeTheAnswer) {
+    const std::int64_t race = WinTheRace();
+    const int gems = Gems();
+    TaskExtensions::WrapErrors(EventRewardsDialog::Display(race));
+    ServiceLocator::UI->OnEscapePressed();
+    EXPECT_FALSE(ServiceLocator::UI->IsDialogOpen());
+    WaitUntil([&] { return Gems() > gems; });
+    EXPECT_EQ(Gems(), gems + 50);
+    EXPECT_TRUE(Events().CheckForClaimableEvents(false).empty());
+}
+
+TEST_F(EventTest, AClaimThatFailsIsNotRepeatedUntilTheNextVisit) {
+    WinTheRace();
+    SetBackend({.losesRepliesOf = "/Social/Event/ClaimRewards"});
+    AllowError("Failed to load");
+    ExpectError("Automatically closing");
+    const LogRecorder log;
+    GoToVillage();
+    for (int second = 0; second < 8; ++second) {
+        if (IsOnScreen("progress")) Tap("closeButton");
+        Step(1);
+    }
+    EXPECT_EQ(std::ranges::count_if(
+                  log.lines, [](const auto& line) { return line.message.starts_with("Automatically"); }),
+              1);
+
+    SetBackend({});
+    const int gems = Gems();
+    Close();
+    Launch();
+    WaitFor("collectButton");
+    PressBack();
+    EXPECT_EQ(Gems(), gems + 50);
+}
+
+TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Score(5000);
+    Finish(Events().CheckForClaimableThresholdRewards());
+    GoToVillage();
+    for (int step = 2; step <= 3; ++step) {
+        WaitFor("progress");
+        Tap("closeButton");
+    }
+    const int gems = Gems();
+    Tap("teamButton");
+    WaitFor("EventTab");
+    Tap("EventTab");
+    WaitUntil([&] { return Shows("5,000", Find("standings")); });
+    EXPECT_TRUE(Shows("Ends in 3d 23h 59m"));
+    Tap("teamsTab");
+    WaitUntil([&] { return Shows("Night Owls", Find("standings")); });
+    EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
+    Tap(Row("standings", 0));
+    EXPECT_EQ(TopDialog(), "TeamDialog");
+    Picture("TeamEvent");
+
+    Pass(96h);
+    EXPECT_TRUE(Shows("Ends in 6d 23h 59m"));
+    EXPECT_TRUE(Shows("once you have scored"));
+
+    // The village pays the race, and then the team.
+    PressBack();
+    WaitFor("collectButton");
+    Tap("collectButton");
+    WaitUntil([&] { return ActivePlayer().Record().team_event_states().empty(); });
+    EXPECT_EQ(Gems(), gems + 50 + 50);
+    EXPECT_TRUE(Events().CheckForClaimableEvents(true).empty());
+}
+
+TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {
+    GivenAContestant();
+    Score(10);
+    Finish(ServiceLocator::Leagues->RegisterIfRequired());
+    Finish(ServiceLocator::Leagues->RefreshLeaderboard());
+    GoToVillage();
+    Logger::SetMinimumLevel(LogLevel::Info);
+    const LogRecorder log;
+    for (int tick = 0; tick < 240; ++tick) {
+        PassTime(15s);
+        Step();
+    }
+    const auto count = [&](std::string_view words) {
+        return std::ranges::count_if(log.lines,
+                                     [&](const auto& line) { return line.message.starts_with(words); });
+    };
+    EXPECT_NEAR(count("Refreshing Leaderboard"), 54, 6);
+    EXPECT_NEAR(count("Refreshed leaderboard for event"), 3 * 54, 3 * 6);
+    EXPECT_EQ(count("Beginning global registration") + count("Starting registration"), 0);
+}
+
+}
+}

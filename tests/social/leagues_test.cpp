@@ -1,0 +1,216 @@
+#include "platform/social_network/desktop_social_network.h"
+#include "player/grant_context.h"
+#include "player/player_surroundings.h"
+#include "schema/player/player.pb.h"
+#include "services/social/profiles/player_profile.h"
+#include "social/contest_test.h"
+#include "social/leaderboards/game_leaderboard_manager.h"
+#include "social/leagues/game_league_manager.h"
+
+namespace Zedoza::Game {
+namespace {
+
+using namespace std::chrono_literals;
+
+class LeagueTest : public ContestTest {
+protected:
+    static GameLeagueManager& Leagues() { return *ServiceLocator::Leagues; }
+    static int Points() { return Leagues().Service().Me().leaguePoints; }
+
+    void GivenAMember() {
+        GivenAContestant([](Player& player) {
+            for (const char* flag : {"LeaguesTutorial", "LeaguesTutorialAutoPrompt"})
+                (*player.Record().mutable_flags())[flag] = 1;
+        });
+        ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    }
+
+    void Continue(std::string_view toSlide) {
+        Tap("continueButton");
+        WaitFor(toSlide);
+    }
+};
+
+TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
+    GivenAContestant();
+    GoToVillage();
+    Pass(15s);
+    WaitFor("leagueButton");
+    Picture("VillageOfContests");
+    Tap("leagueButton");
+    PressBack();
+    EXPECT_EQ(TopDialog(), "LeagueTutorialDialog");
+    for (const char* button : {"forwardButton", "forwardButton", "backButton", "forwardButton"}) {
+        Step(0.5);
+        Tap(button);
+    }
+    Picture("LeagueTutorial");
+    Tap("continueButton");
+
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
+    EXPECT_EQ(Points(), 10);
+    EXPECT_EQ(Read("tierName"), "Sprout League");
+    EXPECT_EQ(Read("day"), "4");
+    EXPECT_EQ(Read("prize", Row("standings", 0)), "20");
+    EXPECT_TRUE(Shows("These move up", Row("standings", 5)));
+    Picture("League");
+    Tap(Row("standings", 1));
+    EXPECT_EQ(TopDialog(), "PlayerDetailsDialog");
+    PressBack();
+    Step();
+
+    Tap("divisionsButton");
+    Picture("LeagueDivisions");
+    EXPECT_EQ(Read("bonus", RowWith("divisions", "Acorn League")), "+60% on prizes");
+    EXPECT_TRUE(IsOnScreen("myAvatar", Row("divisions", 5)));
+    PressBack();
+    Step();
+    Tap("pointsButton");
+    EXPECT_EQ(CountRows("actions"), 2);
+    Picture("LeagueActions");
+}
+
+TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
+    GivenAMember();
+    Finish(Leagues().LogLeagueAction("WinMatch"));
+    EXPECT_EQ(Points(), 20);
+
+    GoToVillage();
+    Pass(48h + 1s);  // the weekend
+    ActivePlayer().SetResourceValue(KnownETs::Coins, 3000, GameTime::Now(), GrantContextType::League);
+    Tap("leagueButton");
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
+    const int before = Leagues().Position();
+    Tap("boosterButton");
+    Tap("buyButton", Row("tiers", 0));  // a video
+    WaitUntil([&] { return IsOnScreen("timeLeft"); });
+    Picture("LeagueBooster");
+    Finish(Leagues().LogLeagueAction("WinMatch"));
+    EXPECT_EQ(Points(), 20 + 50);
+
+    Tap("buyButton", Row("tiers", 1));
+    Finish(Leagues().UpdateScore(5));
+    EXPECT_EQ(Points(), 70 + 8);
+    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 500);
+
+    Pass(1h);
+    EXPECT_TRUE(IsOnScreen("buyButton", Row("tiers", 0)));
+    EXPECT_GT(before, 1);
+    EXPECT_EQ(Leagues().Position(), 1);
+    Finish(Leagues().UpdateScore(5));
+    EXPECT_EQ(Points(), 78 + 5);
+}
+
+TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
+    GivenAMember();
+    Sandbox::Peer bob(Backend(), "Bob");
+    bob.Post("League/Register");
+    bob.Post("League/IncrementScore", {{"AdToken", "a"}, {"Amount", 90}});
+    Finish(Leagues().UpdateScore(100));
+    Finish(Leagues().RefreshLeaderboard());
+    GoToVillage();
+    Pass(96h + 1s);
+    const int gems = Gems();
+    Tap("leagueButton");
+
+    WaitFor("intro");
+    EXPECT_TRUE(Shows("You moved up!"));
+    Picture("LeaguePromotion");
+    Continue("standings");
+    EXPECT_EQ(Read("name", Row("standings", 1)), "Bob");
+    Picture("LeagueFinalStandings");
+    Continue("chest");
+    Picture("LeagueChest");
+    Tap("chest");
+    Tap("chest");
+    WaitFor("rewards");
+    Picture("LeagueChestOpened");
+    EXPECT_EQ(Gems(), gems + 20);
+    Continue("nextSeason");
+    Picture("LeagueNextSeason");
+    Continue("tierName");
+    EXPECT_EQ(Read("tierName"), "Acorn League");
+    EXPECT_EQ(PlayerSurroundings::Current().GetLeagueTierName(), "Beginner2");
+
+    Restart();
+    EXPECT_FALSE(Leagues().GetFirstUnclaimedReward());
+    EXPECT_FALSE(Leagues().Service().GetFirstUnclaimedReward());
+    EXPECT_EQ(Gems(), gems + 20);
+}
+
+TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
+    GivenAMember();
+    Finish(Leagues().UpdateScore(100));
+    Finish(Leagues().AdminFinishLeague());
+    Close();
+    Launch();
+    WaitFor("intro");
+    EXPECT_TRUE(Shows("You finished in place 1."));
+}
+
+TEST_F(LeagueTest, WithoutStandingsTheLoadingScreenStillGoes) {
+    GivenAMember();
+    GoToVillage();
+    SetBackend({.losesRequestsOf = "/Social/League/Refresh"});
+    ExpectError("Failed to load");
+    Tap("leagueButton");
+    WaitUntil([&] { return Shows("can't be had"); });
+    Tap("closeButton");
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
+    GivenAContestant([](Player& player) {
+        player.SetResourceValue(KnownETs::ScoreCurrency, 40, GameTime::Now(), GrantContextType::LevelSyncing);
+    });
+    EXPECT_TRUE(Finish(ServiceLocator::GameLeaderboard->UpdateValidWordSubmittedAndProgressionScore()));
+    GoToVillage();
+    Tap("leaderboardButton");
+    WaitUntil([&] { return IsOnScreen("everybody") && CountRows("everybody") == 25; });
+    Picture("Leaderboard");
+
+    Tap("FriendsTab");
+    Picture("LeaderboardWithoutFriends");
+    Tap("connectButton");
+    WaitUntil([&] { return TopDialog() == "AlertDialog"; });
+    PressBack();
+    WaitFor("friends");
+    Picture("LeaderboardOfFriends");
+    EXPECT_EQ(CountRows("friends"), 4 + 1 + 1);
+    EXPECT_TRUE(IsOnScreen("xpBar", Row("friends", 1)));  // between the bots of 65 and 35
+    for (const char* everyday : {"PROMPT INVITE", "GOT RESULT", "TASK RESOLVED"}) AllowError(everyday);
+    Tap("inviteButton", Row("friends", 5));
+    WaitUntil([] { return !DesktopForm<DesktopSocialNetwork>().Invitations.empty(); });
+}
+
+TEST_F(LeagueTest, OthersStandOnTheMapAfterTheirHighestStage) {
+    Open();
+    Sandbox::Peer bob(Backend(), "Bob");
+    for (const char* stage : {"3", "7", "5", "16"}) {
+        const Json visit = {{"LeaderboardName", "recent_stage"},
+                            {"LeaderboardScore", 0},
+                            {"LeaderboardParams", {{"STAGE_NAME", stage}}}};
+        bob.Post("RecordLeaderboard", {{"Scores", Json::array({visit})}});
+    }
+    const auto players = Finish(ServiceLocator::GameLeaderboard->FetchWorldMapAroundStage(5));
+    ASSERT_EQ(players.size(), 1u);
+    EXPECT_EQ(players.at(8).at(0)->playerId, bob.Id());
+}
+
+TEST_F(LeagueTest, OfflineThereAreNoContestsAndAnEmptyLeaderboard) {
+    UseSocialOffline();
+    GivenAContestant();
+    GoToVillage();
+    Pass(15s);
+    EXPECT_FALSE(IsOnScreen("leagueButton"));
+    EXPECT_FALSE(IsOnScreen("eventButton"));
+    Tap("leaderboardButton");
+    WaitFor("FriendsTab");
+    Tap("FriendsTab");
+    EXPECT_FALSE(IsOnScreen("connectButton"));
+    Tap("closeButton");
+    EXPECT_EQ(TopDialog(), "");
+}
+
+}
+}
