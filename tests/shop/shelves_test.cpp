@@ -27,10 +27,8 @@ protected:
     }
     // Its cards may lead on to the tower menu.
     void PutChestAway() {
-        WaitUntil([this] {
-            if (!TopDialog().empty()) PressBack();
-            return TopDialog().empty();
-        });
+        EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+        CloseChests();
         Step(0.4);
         if (!IsOnScreen("towerMenu")) return;
         PressBack();

@@ -59,7 +59,13 @@ protected:
     void WaitForDialog(std::string_view name) {
         WaitUntil([&] { return TopDialog() == name && !IsWaiting(); });
     }
-    // As impatient fingers do. What the first tap opens takes the second.
+    void CloseChests() {
+        WaitUntil([this] {
+            if (TopDialog() == "ChestOpenedDialog") PressBack();
+            return TopDialog() != "ChestOpenedDialog";
+        });
+    }
+    // Quicker than any finger: the second tap comes before anything could cover the button.
     void DoubleTap(std::string_view name, QQuickItem* within = nullptr) {
         QQuickItem* button = Find(name, within);
         Tap(name, within);

@@ -3,6 +3,7 @@ import UI.Kit
 import Zedoza.Game
 
 SubscriptionCelebrationSplash {
+    ScreenDim {}
     LanternGlow { anchors.centerIn: crest; size: 1240 }
     Picture {
         id: crest

@@ -4,7 +4,6 @@
 #include "analytics/adjust_manager.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
-#include "player/model_events.h"
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
 #include "presentation/qml/qml_type.h"
@@ -17,7 +16,6 @@
 #include "shop/dialog/promotion_code_entry_dialog.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
-#include "ui/rewards/chest_opened_dialog.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
 
@@ -38,9 +36,6 @@ void ShopDialog::Show() {
     ConversionEvents::TrackGameShopEnter();
     Trace::LogOnce("Shop Shown");
     takesPromoCodes_ = Feature::IsUnlocked(KnownETs::FeaturePromoCodes);
-    Keep(ChestOpenedModelEvent::Subscribe(*GameState::Player, [](const auto& chest) {
-        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(chest));
-    }));
     connect(tabs_, &TabContainer::activeTabChanged, this, [this] {
         Stats::Count(StatsAction::shop_change_tab, StatsProp::tab_name, tabs_->ActiveTabName().toStdString());
     });

@@ -63,6 +63,7 @@ QCoro::Task<bool> ClaimNextTier() {
         if (!video.ShouldReward || ProgressiveIapManager::GetNextItem(*GameState::Player) != tier)
             co_return false;
     }
+    const Subscription chests = Checkout::ShowChests();
     co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
     co_return true;
 }

@@ -43,6 +43,7 @@ QCoro::Task<Outcome> BuyWithResources(const schema::ShopItem* item) {
     }
 
     log.Error("Beginning purchase of ", id);  // the only level that reaches the operator
+    const Subscription chests = Checkout::ShowChests();
     if (!Succeeded(
             co_await PlayerCommand::Enqueue(PurchaseShopItemCommand::Create(*item, KnownETs::MainShopEtid))))
         co_return Outcome::NotBought;

@@ -2,6 +2,7 @@
 
 #include "content/templates/components.h"
 #include "platform/store/purchase_service.h"
+#include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
@@ -11,8 +12,10 @@
 #include "schema/content/entity_template.pb.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/gameplay_pause.h"
+#include "ui/rewards/chest_opened_dialog.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/screen_guards.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game::Checkout {
 
@@ -56,6 +59,7 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
     PurchaseResult result;
     {
         const GameplayPause pause;
+        const Subscription chests = ShowChests();
         const ShownLoadingScreen waiting(Loc::alize(schema::Shop, "processing_order"));
         result =
             co_await ServiceLocator::IapManager->PurchaseConsumable(productEtid, location, overrideGrants);
@@ -81,6 +85,13 @@ QCoro::Task<> AwaitCelebrateGrants(GrantList grants) {
 }
 
 void CelebrateGrants(const GrantList& grants) { TaskExtensions::WrapErrors(AwaitCelebrateGrants(grants)); }
+
+Subscription ShowChests() {
+    return ChestOpenedModelEvent::Subscribe(*GameState::Player, [](const auto& chest) {
+        if (!ServiceLocator::UI->IsSceneActive("GameScene"))
+            TaskExtensions::WrapErrors(ChestOpenedDialog::Display(chest));
+    });
+}
 
 const GrantList& GrantsOf(std::int32_t productEtid) {
     return ComponentsOf(*GameState::Player, productEtid).iap().grants();

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "common/subscription.h"
 #include "shop/store/iap_manager.h"
 #include "ui/widgets/price.h"
 
@@ -27,6 +28,9 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
 // The till rings and the resources fly up, one after the other; the first ends with the last of them.
 QCoro::Task<> AwaitCelebrateGrants(GrantList grants);
 void CelebrateGrants(const GrantList& grants);
+
+// Meanwhile a granted chest opens before the player's eyes. The battle's screen sees to that itself.
+Subscription ShowChests();
 
 const GrantList& GrantsOf(std::int32_t productEtid);
 

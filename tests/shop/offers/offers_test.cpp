@@ -84,8 +84,10 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     const auto tier = [this] { return ProgressiveIapManager::GetState(ActivePlayer()).index(); };
     const auto claim = [this] {
         DoubleTap("claimButton", Row("tiers", 0));
-        WaitUntil(
-            [this] { return !IsWaiting() && (!Find("tiers") || IsEnabled("claimButton", Row("tiers", 0))); });
+        WaitUntil([this] {
+            CloseChests();
+            return !IsWaiting() && (!Find("tiers") || IsEnabled("claimButton", Row("tiers", 0)));
+        });
         PassTime(2s);
         Step();
     };

@@ -2,6 +2,7 @@
 
 #include "commands/economy/offer_commands.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "platform/analytics/desktop_analytics.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"
@@ -136,6 +137,10 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     LeaveFor(5);
     EXPECT_TRUE(unheard->value().Successful) << "the game asks again when it comes back";
     EXPECT_EQ(Gems(), 94);
+
+    const SdkJournal& counted = DesktopForm<DesktopMobileAnalytics>().Journal;
+    EXPECT_EQ(counted.Count("iap_transaction_initiated"), 5u);
+    EXPECT_EQ(counted.Count("iap_transaction_completed"), 3u) << "once for each payment";
 }
 
 TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {

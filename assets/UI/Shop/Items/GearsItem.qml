@@ -9,5 +9,5 @@ GearsLayoutItem {
     width: Math.floor(((parent?.width ?? 0) - 2 * Theme.smallGap) / 3)
     height: 530
 
-    ItemTile { view: item; tone: Theme.calm }
+    ItemTile { view: item; tone: Theme.dusk }
 }

@@ -9,5 +9,5 @@ GemsLayoutItem {
     width: Math.floor(((parent?.width ?? 0) - 2 * Theme.smallGap) / 3)
     height: 530
 
-    ItemTile { view: item; tone: Theme.dusk }
+    ItemTile { view: item; tone: Theme.calm }
 }
