@@ -7,6 +7,7 @@
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "player/record_values.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
@@ -34,6 +35,7 @@ struct Absences : GameTest {
         };
         schema::Player record = ActivePlayer().Record();
         (*record.mutable_counters())["elsewhere"] = mark;
+        *record.mutable_last_save_date() = ToTimestamp(Later().time);
         const std::string name = Environment::Current->MainPlayerStateBlobName();
         Services::Storage::SaveStateManager cloud(ServiceLocator::UserAccountManager->Session(),
                                                   std::make_shared<Later>(), {name});

@@ -2,6 +2,7 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_partners.h"
+#include "platform/push/desktop_push_messaging.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -49,13 +50,15 @@ struct Planner : AdvertGame {
 }
 
 TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) {
+    DesktopForm<DesktopPushMessaging>().PlayersPermission = DesktopPushMessaging::Permission::WillBeDenied;
     Begin(38);
     PassTime(2min);
     TaskExtensions::WrapErrors(AlertDialog::Display("In the way", ""));
     EXPECT_EQ(Interruption(), "AlertDialog");
 
     for (const char* prompt :
-         {"SubscriptionSignup", "FacebookConnectPromptDialog", "StarterBundlePromptDialog", "advert"}) {
+         {"SubscriptionSignup", "PushNotificationPromptDialog", "FacebookConnectPromptDialog",
+          "RateAppSoftPromptDialog", "StarterBundlePromptDialog", "advert"}) {
         const std::string shown = Interruption();
         EXPECT_TRUE(shown.starts_with(prompt)) << shown << " in place of " << prompt;
         PassTime(35s);

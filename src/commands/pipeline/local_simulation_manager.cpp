@@ -26,10 +26,16 @@ constexpr double SecondsBetweenSaves = 10;
 
 namespace {
 
+// The cloud's copy bears the time of its upload, which may be that of a later save here, or later still.
+bool IsSuccessor(const SavedCopy& copy, const SavedCopy& other) {
+    return copy.record && other.record && copy.record->save_version() > other.record->save_version() &&
+           ToDateTime(copy.record->last_save_date()) >= ToDateTime(other.record->last_save_date());
+}
+
 // The newer one; the cloud's when they are equally old.
 SavedCopy& Choose(SavedCopy& local, SavedCopy& remote) {
     if (!remote.IsUsable()) return local;
-    if (local.IsUsable() && local.lastModified > remote.lastModified) {
+    if (local.IsUsable() && (local.lastModified > remote.lastModified || IsSuccessor(local, remote))) {
         log.Info("Using local state since we have a newer version ", local.lastModified, " ",
                  remote.lastModified);
         return local;
