@@ -61,7 +61,7 @@ void PlayedGame::Open() {
 void PlayedGame::Given(const std::function<void(Player&)>& change) {
     if (!application_) Launch(backend_);
     WaitUntil([] { return GameState::Player != nullptr; });
-    PassTime(std::chrono::seconds(2));  // of two saves of one second the cloud's would count
+    PassTime(std::chrono::seconds(2));
     change(ActivePlayer());
     Restart();
 }

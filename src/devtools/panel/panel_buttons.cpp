@@ -17,6 +17,7 @@
 #include "devtools/services/debug_followers_dialog.h"
 #include "devtools/services/debug_log_dialog.h"
 #include "devtools/services/experiment_overrides_dialog.h"
+#include "devtools/services/match_debug_dialog.h"
 #include "devtools/services/pn_test_dialog.h"
 #include "devtools/stage_editor/stage_editor_dialog.h"
 #include "runtime/service_locator.h"
@@ -120,6 +121,7 @@ constexpr DeveloperSettingsButton All[] = {
     {"Grant Resource",              OnGrantResourceClicked, ReadsArgs},
     {"Rate App",                    OnRateAppClicked},
     {"Bugsnag",                     OnBugsnagClicked, Dangerous},
+    {"Match Debug",                 OpenAbove<MatchDebugDialog>},
     {"Follows",                     OpenAbove<DebugFollowersDialog>},
     {"Report Picture",              OnReportPictureClicked},
     {"+Team Event Score",           OnTeamEventScoreClicked},

@@ -27,7 +27,7 @@ ListRow {
     ColumnLayout {
         spacing: Theme.smallGap / 2
 
-        LineLabel { text: row.name; size: Theme.buttonSize; color: Theme.wood[2]; horizontalAlignment: Text.AlignLeft }
+        LabelFace { text: row.name; size: Theme.buttonSize; color: Theme.wood[2]; horizontalAlignment: Text.AlignLeft }
         Note { text: row.description; horizontalAlignment: Text.AlignLeft }
         ProgressBar {
             objectName: "progress"
