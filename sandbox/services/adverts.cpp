@@ -44,9 +44,10 @@ void AddAdverts(Router& router) {
         reply["remoteConfig"].emplace("app_open_ads", Json{{"intVal", 1}});
     });
     router.AddResource("GET /Promotions", [](Call&, const HttpRequest& request) -> HttpReply {
-        if (request.path != "/Promotions/LanternFerry.png") return {.status = 404};
-        return {.body = ReadTextResource("Art/Promotions/LanternFerry", ".png").value_or(""),
-                .type = "image/png"};
+        for (const std::string picture : {"/Promotions/LanternFerry", "/Promotions/Garden"})
+            if (request.path == picture + ".png")
+                return {.body = ReadTextResource("Art" + picture, ".png").value_or(""), .type = "image/png"};
+        return {.status = 404};
     });
 }
 

@@ -6,6 +6,7 @@ namespace Zedoza::Sandbox {
 
 void AddDiscovery(Router& router);
 void AddContent(Router& router, const std::filesystem::path& folder);
+void AddMessages(Router& router);
 void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
@@ -26,6 +27,7 @@ void AddSamples(Router& router);
 void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddDiscovery(router);
     AddContent(router, contentFolder);
+    AddMessages(router);
     AddAdverts(router);
     AddIdentity(router);
     AddStorage(router);

@@ -12,6 +12,7 @@
 
 #ifndef GORVIN_STORE_BUILD
 #include "core/start_refused.h"
+#include "platform/links/desktop_deep_link_receiver.h"
 #include "sandbox/built_in_backend.h"
 #endif
 
@@ -46,6 +47,8 @@ int main(int argc, char** argv) {
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();
     DesktopForm<DesktopAddressOpener>().StartsApplications = true;
+    for (const QString& argument : QGuiApplication::arguments())
+        DesktopForm<DesktopDeepLinkReceiver>().Receive(argument);
     const QScopeGuard endSdks(EndSdks);
 
     const QString data = QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation);

@@ -26,6 +26,7 @@
 #include "player/progression.h"
 #include "player/record_values.h"
 #include "presentation/asset_manager.h"
+#include "progression/reminder_schedule.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
@@ -111,6 +112,8 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
         Panic({header, message, message, PanicSolution::Restart});
     });
     memoryWarnings_ = MemoryWarnings::Current().OnLowMemory.Subscribe(OnLowMemory);
+    deepLinks_.Init();
+    deepLinks_.Activate();
     adsReady_ =
         AdMediationManager::OnReady.Subscribe([this] { TaskExtensions::WrapErrors(ShowAppOpenAd(false)); });
     shopClosings_ = ShopDialog::OnShopClosed.Subscribe(InterstitialPlanner::OnShopClosed);
@@ -200,6 +203,7 @@ void MainGame::OnPause(double secondsAgo) {
     Application::OnSuspend.Raise();
     sessions_.OnSuspend();
     Stats::Count(StatsAction::application_suspend);
+    DoFullSchedule();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnPause();
     Trace::PauseStatusChanged(true);
@@ -252,6 +256,7 @@ QCoro::Task<> MainGame::ShowAppOpenAd(bool isFakeLoad) {
 void MainGame::OnQuit() {
     Application::OnQuit.Raise();
     sessions_.OnSuspend();
+    DoFullSchedule();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
     Trace::HandleApplicationQuit();
 }

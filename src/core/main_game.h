@@ -12,6 +12,7 @@
 #include "runtime/clock/fps_tracker.h"
 #include "runtime/logging/logger.h"
 #include "runtime/panic_solution.h"
+#include "services/links/deep_link_manager.h"
 
 namespace Zedoza::Game {
 
@@ -71,6 +72,7 @@ private:
     QPointer<MainLoadingScreen> loadingScreen_;
     QPointer<PanicPopup> panicPopup_;
     SessionManager sessions_;
+    DeepLinkManager deepLinks_;
     FPSTracker fpsTracker_;
     Subscription restarts_;
     Subscription panics_;

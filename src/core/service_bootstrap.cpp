@@ -25,6 +25,7 @@
 #include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_engine.h"
 #include "presentation/sound_manager.h"
+#include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
@@ -35,6 +36,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/view_event_bus.h"
 #include "schema/content/global_tuning.pb.h"
+#include "services/discovery/motd_manager.h"
 #include "shop/store/iap_manager.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/profile/game_profile_manager.h"
@@ -71,6 +73,7 @@ static void OnLocaleChosen(const std::string& locale, const std::string& oldLoca
 // In this order: later services ask earlier ones.
 void ServiceLocator::Bootstrap() {
     Compliance = std::make_shared<ComplianceManager>();
+    RateApp = std::make_shared<AndroidRateAppManager>();
     IapManager = IIAPManager::Create();
     ViewEvents = std::make_shared<ViewEventBus>();
     Adjust = std::make_shared<AdjustManager>();
@@ -87,6 +90,7 @@ void ServiceLocator::Bootstrap() {
     Requests = std::make_shared<HttpRequestManager>();
     Haptics = std::make_shared<HapticsManager>();
     Time = std::make_shared<TimeManager>();
+    MOTDs = std::make_shared<MOTDManager>();
     AdLadders = std::make_shared<AdLadderManager>();
     GlobalEntityTemplateManager = std::make_shared<EntityTemplateManager>();
     SimulationManager =

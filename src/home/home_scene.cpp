@@ -1,6 +1,7 @@
 #include "home/home_scene.h"
 
 #include "presentation/qml/qml_type.h"
+#include "prompts/village_greeting.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "settings/settings_dialog.h"
@@ -13,6 +14,7 @@ static const QmlType<HomeScene> registered;
 
 QCoro::Task<> HomeScene::OnDisplayed() {
     HomeEvents::OnOpened.Raise();
+    VillageGreeting::Play(*this);
     co_return;
 }
 

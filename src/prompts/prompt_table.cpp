@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/rules/feature.h"
+#include "commands/session/flag_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -12,10 +13,15 @@
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/cross_promotion/x_promo_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
+#include "prompts/opt_in/push_notification_prompt_dialog.h"
+#include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
+#include "services/social/profiles/player_profile.h"
+#include "services/social/push_notification_manager.h"
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "shop/offers/offer_dialogs.h"
@@ -55,6 +61,25 @@ AdPromptResult GetAutoMergeUnlockedDialog(InterstitialResult& result) {
             "AutoMergeUnlockedDialog"};
 }
 
+AdPromptResult GetPushNotificationInterstitial(InterstitialResult& result) {
+    const auto* push = ServiceLocator::Social ? ServiceLocator::Social->PushNotifs() : nullptr;
+    if (!push || !push->Enabled() || !push->Tokens().empty() ||
+        GameState::Player->GetFlag("soft_prompt_pn") > 0)
+        return {};
+    return IfDue(result);
+}
+
+bool ShouldShowRateApp() {
+    const Player& player = *GameState::Player;
+    return Environment::DoAppReview &&
+           player.GetFlag(Player::Flag_RateApp, -1) <= Environment::RateAppVersion() &&
+           player.Record().login_count() > 1;
+}
+
+AdPromptResult GetRateApp(InterstitialResult& result) {
+    return ShouldShowRateApp() ? IfDue(result) : AdPromptResult{};
+}
+
 AdPromptResult GetSubscriberRewardInterstitial(InterstitialResult&) {
     return {CheckForSubscriberGrants(*GameState::Player, GameTime::Now()).has_value(), "Subscriber rewards"};
 }
@@ -89,6 +114,12 @@ QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
     return XPromoDialog::Display(result.XPromo);
 }
 
+QCoro::Task<bool> OpenRating(const InterstitialResult&) {
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create("rate_app", 1)));
+    co_await ServiceLocator::RateApp->PromptForRating();
+    co_return true;
+}
+
 QCoro::Task<bool> OpenRenewal(const InterstitialResult&) {
     if (LapsedSubscriptions().empty()) co_return false;
     co_return co_await RenewSubscriptionDialog::Begin(LapsedSubscriptions().rbegin()->entity_template_id());
@@ -103,6 +134,9 @@ constexpr Prompt Prompts[] = {
     {KnownETs::FeatureLeaguesTutorialPrompt, GetLeagueRewardsTutorialPrompt, OpenLeagueTutorial},
     {KnownETs::AutoAutoMerge, GetAutoMergeUnlockedDialog, Open<AutoMergeUnlockedDialog::Display>},
     {KnownETs::FeatureATT, Never, DoAttPrompt},
+    {KnownETs::FeaturePushNotifications, GetPushNotificationInterstitial,
+     Open<PushNotificationPromptDialog::Display>},
+    {KnownETs::FeatureRateApp, GetRateApp, OpenRating},
     {KnownETs::SubscriberGrantList, GetSubscriberRewardInterstitial, Open<SubscriberRewardsDialog::Display>},
     {KnownETs::FeatureSubscriptionsRenewalInterstitial, GetRenewalPrompt, OpenRenewal},
     {KnownETs::FeatureSubscriptionsInterstitial, GetSubscriptionPrompt, Open<SubscriptionSignupFlow::Begin>},

@@ -30,6 +30,7 @@ constexpr TextSetting TextSettings[] = {
     {"consent_test_devices", &Settings::consentTestDevices},
     {"store_page", &Settings::storePage},
     {"log_collection_address", &Settings::logCollectionAddress},
+    {"test_promo_code", &Settings::testPromoCode},
     {"support_mailbox", &Settings::supportMailbox},
     {"store", &Settings::store},
     {"package_identifier", &Settings::packageIdentifier},

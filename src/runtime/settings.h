@@ -31,6 +31,7 @@ struct Settings {
 
     std::string storePage;
     std::string supportMailbox;
+    std::string testPromoCode;  // the developers' panel redeems it
 
     std::string store;              // "GooglePlay", "AppleAppStore", or for developers "Editor"
     std::string packageIdentifier;  // the store's product ids begin with it

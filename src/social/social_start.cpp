@@ -7,10 +7,13 @@
 #include "runtime/environment.h"
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
+#include "schema/services/discovery.pb.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/push_notification_manager.h"
 #include "social/events/game_event_manager.h"
 #include "social/leagues/game_league_manager.h"
+#include "social/matches/game_match_manager.h"
+#include "social/matches/game_stakes_manager.h"
 #include "social/profile/game_profile_manager.h"
 #include "social/teams/game_chat_manager.h"
 #include "social/teams/game_team_manager.h"
@@ -47,6 +50,16 @@ static void StartEvents(EventManager& service) {
     };
 }
 
+static void StartMatches(MatchManager& service) {
+    ServiceLocator::GameStakes = std::make_shared<GameStakesManager>(service);
+    ServiceLocator::GameStakes->Init();
+    ServiceLocator::Matches = std::make_shared<GameMatchManager>(service, *ServiceLocator::GameStakes);
+    if (const auto& configuration = Environment::Current->Configuration)
+        ServiceLocator::Matches->botTuning = BotFrequencyTuning::ParseRuntimeSettings(
+            {configuration->extra().begin(), configuration->extra().end()});
+    ServiceLocator::Matches->Init();
+}
+
 QCoro::Task<InitSocialResult> StartSocialPlay() {
     const auto [meta, level] = GameProfileManager::GetMetaAndLevel();
     const auto social = std::make_shared<SocialManager>();
@@ -62,6 +75,7 @@ QCoro::Task<InitSocialResult> StartSocialPlay() {
     if (!result.successful) co_return result;
 
     ServiceLocator::GameProfileManager->FollowPlayer();
+    StartMatches(*social->Matches());
     StartEvents(*social->Events());
     ServiceLocator::Teams = std::make_shared<GameTeamManager>(*social->Teams(), *social->Profiles());
     ServiceLocator::Teams->Init();

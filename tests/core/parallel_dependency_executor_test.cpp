@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "analytics/bug_snag_manager.h"
+#include "platform/crashes/desktop_crash_reporter.h"
 #include "runtime/clock/stepped_clock.h"
+#include "runtime/service_locator.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -71,15 +74,23 @@ TEST_F(Startup, BeginsOneStepAFrameOnceItsDependenciesAreComplete) {
 }
 
 TEST_F(Startup, GoesOneStepAtATimeWithThePlainExecutor) {
-    executor = DependencyExecutor();
-    auto& first = Add<First>();
-    auto& other = Add<Other>();
-    Begin();
-    executor.Update();
-    EXPECT_FALSE(other.hasBegun);
-    first.OnComplete();
-    executor.Update();
-    EXPECT_TRUE(other.hasBegun);
+    ServiceLocator::BugSnag = std::make_shared<BugSnagManager>();
+    ServiceLocator::BugSnag->Init(R"({"BugSnag": {"Enabled": true}})");
+    const auto& begun = DesktopForm<DesktopCrashReporter>().Breadcrumbs;
+    DependencyExecutor plain;
+    auto first = std::make_unique<First>();
+    First& running = *first;
+    plain.AddDependency(std::move(first));
+    plain.AddDependency(std::make_unique<Other>());
+
+    const auto run = plain.Execute();
+    plain.Update();
+    plain.Update();
+    EXPECT_TRUE(running.hasBegun);
+    EXPECT_EQ(begun, std::deque{running.FullName()});
+    running.OnComplete();
+    plain.Update();
+    EXPECT_EQ(begun, (std::deque{running.FullName(), Other().FullName()}));
 }
 
 TEST_F(Startup, TheFirstFailureEndsIt) {

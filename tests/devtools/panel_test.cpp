@@ -9,6 +9,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "services/social/profiles/player_profile.h"
+#include "social/leagues/game_league_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -97,6 +99,55 @@ TEST_F(PanelTest, TurnsItsSwitchesBothWays) {
     Picture("TowerPresets");
     Press("Toggle Tower Debug Mode");
     EXPECT_EQ(ActivePlayer().Record().tower_states_size(), 0);
+}
+
+TEST_F(PanelTest, DrivesTheLeague) {
+    Given([](Player& player) { player.ProgressWaves(28); });
+    GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    TaskExtensions::WrapErrors(leagues.RegisterIfRequired());
+    WaitUntil([&] { return leagues.IsTakingPart(); });
+    const std::string firstTier = leagues.Service().CurrentLeague();
+
+    Press("+League Tier");
+    WaitUntil([&] { return leagues.Service().CurrentLeague() != firstTier; });
+    Press("-League Tier");
+    WaitUntil([&] { return leagues.Service().CurrentLeague() == firstTier; });
+    Press("Fill League");
+    Press("+LeagueP");
+    WaitUntil([&] { return leagues.Service().Me().leaguePoints == 100; });
+    Press("End League");
+    WaitUntil([&] { return leagues.GetFirstUnclaimedReward().has_value(); });
+}
+
+TEST_F(PanelTest, SendsItsTestSignals) {
+    Open();
+    const int towerLevel = ActivePlayer().CreateTower(1)->merge_level();
+    for (const char* button : {"Bind Advertising ID", "Bind Adjust ID", "Report Picture", "+Team Event Score",
+                               "Bugsnag", "Command Test", "Unlock All Towers", "Inc Merge Level",
+                               "Unlock Free Chests", "Toggle Merge Level Rotation", "Rwrd Ltv Prog++"})
+        Press(button);
+    EXPECT_EQ(ActivePlayer().GetCounterValue("test_counter"), 2);
+    EXPECT_EQ(ActivePlayer().GetNumUnlockedTowers(), std::ssize(ActivePlayer().GetAllTowers()));
+    EXPECT_EQ(ActivePlayer().GetHighestTowerMergeLevel(), towerLevel + 2);
+
+    const std::int32_t gems = Amount(KnownETs::PremiumCurrency);
+    Press("Test Promo Code");
+    WaitUntil([&] { return Amount(KnownETs::PremiumCurrency) == gems + 100; });
+
+    ExpectError("DeveloperSettingsDialog");  // the Ltv log
+    for (const auto& [button, dialog] : {std::pair("Rwrd Ltv Logs", "AlertDialog"),
+                                         {"Sample Popup", "AlertDialog"},
+                                         {"Scratch Card", "ScratchCardDialog"}}) {
+        Press(button);
+        EXPECT_EQ(TopDialog(), dialog);
+        PressBack();
+        Step();
+    }
+
+    const std::weak_ptr<Player> before = GameState::Player;
+    Press("Restart App");
+    WaitForRestart();
+    EXPECT_TRUE(before.expired());
 }
 
 TEST_F(PanelTest, NothingTypedStopsTheGame) {

@@ -104,6 +104,11 @@ TEST_F(ToolsTest, BrowsesEveryEnemySoundAndPhrase) {
     Picture("TestEnemies");
     PressBack();
 
+    Press("Tower Pictures");
+    EXPECT_EQ(CountRows("towers"), std::ssize(ActivePlayer().GetAllTowers()));
+    Picture("TowerPictures");
+    PressBack();
+
     Press("Sound Debug");
     EXPECT_TRUE(goRound("next").contains("TowerMerge"));
     Tap("playGroupButton");
@@ -111,6 +116,7 @@ TEST_F(ToolsTest, BrowsesEveryEnemySoundAndPhrase) {
     Picture("SoundDebug");
     PressBack();
 
+    AllowError("OpenType support missing");  // the signs of the currencies are there to show that
     Press("Locale Debug");
     Picture("LocaleDebug");
     Tap("testModeSwitch");
@@ -202,7 +208,8 @@ TEST_F(ToolsTest, TheSocialToolsOpenWhileThePlayerIsAlone) {
     UseSocialOffline();
     Open();
     AllowError("disabled");
-    Press("Report Picture");
+    for (const char* button : {"Report Picture", "+LeagueP", "End League", "+Team Event Score"})
+        Press(button);
     Press("Follows");
     Tap("addFollowingButton");
     EnterNumber("7");

@@ -24,6 +24,7 @@ class GameTest : public testing::Test, public ErrorWatch, private QTemporaryDir,
 protected:
     GameTest() : PlayedGame(path().toStdString(), Closed{}) {
         AllowError(EverydayError);
+        AllowError("Requested a local notification in the past");  // for a reward that was left lying
         for (const char* words : EverydayAdErrors) AllowError(words);
     }
 

@@ -13,6 +13,7 @@
 #include "core/main_loading_screen.h"
 #include "play/quiet_adverts.h"
 #include "player/player.h"
+#include "prompts/village_greeting.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -42,6 +43,7 @@ private:
 }
 
 PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
+    VillageGreeting::IsSilent = true;
     KeepAdvertsQuiet();
 }
 
@@ -59,7 +61,7 @@ void PlayedGame::Open() {
 void PlayedGame::Given(const std::function<void(Player&)>& change) {
     if (!application_) Launch(backend_);
     WaitUntil([] { return GameState::Player != nullptr; });
-    PassTime(std::chrono::seconds(2));  // of two saves of one second the cloud's would count
+    PassTime(std::chrono::seconds(2));
     change(ActivePlayer());
     Restart();
 }

@@ -5,7 +5,6 @@
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
 #include "social/leagues/game_league_manager.h"
-#include "ui/widgets/tabs.h"
 
 namespace Zedoza::Game {
 namespace {
@@ -167,28 +166,36 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Sandbox::Peer bob(Backend(), "Bob");
     Join(Found(bob, "Night Owls"));
     Score(5000);
-    const auto event =
-        TeamEventManager::TryGetActiveEvent(EventType::TeamEventTotal, EventActionType::TeamEventTotal);
+    Finish(Events().CheckForClaimableThresholdRewards());
+    GoToVillage();
+    for (int step = 2; step <= 3; ++step) {
+        WaitFor("progress");
+        Tap("closeButton");
+    }
     const int gems = Gems();
-    auto* view =
-        qobject_cast<TabContent*>(ServiceLocator::UI->AddRawToDialogCanvas("UI/Events/TeamEventTab"));
-    view->Display();
+    Tap("teamButton");
+    WaitFor("EventTab");
+    Tap("EventTab");
     WaitUntil([&] { return Shows("5,000", Find("standings")); });
-    EXPECT_EQ(Read("eventTime").substr(0, 18), "Ends in 3d 23h 59m");
+    EXPECT_TRUE(Shows("Ends in 3d 23h 59m"));
     Tap("teamsTab");
-    WaitUntil([&] { return Shows("Night Owls"); });
+    WaitUntil([&] { return Shows("Night Owls", Find("standings")); });
     EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
     Tap(Row("standings", 0));
-    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(TopDialog(), "TeamDialog");
     Picture("TeamEvent");
 
     Pass(96h);
-    EXPECT_EQ(Read("eventTime").substr(0, 18), "Ends in 6d 23h 59m");
+    EXPECT_TRUE(Shows("Ends in 6d 23h 59m"));
     EXPECT_TRUE(Shows("once you have scored"));
 
-    for (const int paid : {1, 0})
-        EXPECT_EQ(Finish(TeamEventManager::ClaimTeamEvent(event->uniqueId)).size(), paid);
-    EXPECT_EQ(Gems(), gems + 50);
+    // The village pays the race, and then the team.
+    PressBack();
+    WaitFor("collectButton");
+    Tap("collectButton");
+    WaitUntil([&] { return ActivePlayer().Record().team_event_states().empty(); });
+    EXPECT_EQ(Gems(), gems + 50 + 50);
+    EXPECT_TRUE(Events().CheckForClaimableEvents(true).empty());
 }
 
 TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {

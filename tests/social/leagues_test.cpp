@@ -183,6 +183,20 @@ TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     WaitUntil([] { return !DesktopForm<DesktopSocialNetwork>().Invitations.empty(); });
 }
 
+TEST_F(LeagueTest, OthersStandOnTheMapAfterTheirHighestStage) {
+    Open();
+    Sandbox::Peer bob(Backend(), "Bob");
+    for (const char* stage : {"3", "7", "5", "16"}) {
+        const Json visit = {{"LeaderboardName", "recent_stage"},
+                            {"LeaderboardScore", 0},
+                            {"LeaderboardParams", {{"STAGE_NAME", stage}}}};
+        bob.Post("RecordLeaderboard", {{"Scores", Json::array({visit})}});
+    }
+    const auto players = Finish(ServiceLocator::GameLeaderboard->FetchWorldMapAroundStage(5));
+    ASSERT_EQ(players.size(), 1u);
+    EXPECT_EQ(players.at(8).at(0)->playerId, bob.Id());
+}
+
 TEST_F(LeagueTest, OfflineThereAreNoContestsAndAnEmptyLeaderboard) {
     UseSocialOffline();
     GivenAContestant();

@@ -1,4 +1,5 @@
 #include "social/social_screens_test.h"
+#include "social/team_chat/team_chat_view.h"
 
 namespace Zedoza::Game {
 
@@ -97,6 +98,13 @@ TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     TapOnceThere("helpInvalidButton");
     EXPECT_EQ(Coins() - before, 125);
     EXPECT_EQ(Read("teamCoins"), Read("coins"));
+
+    // A gift of only a few coins, which this backend never makes, is counted in as they land.
+    const int counted = std::stoi(Read("teamCoins"));
+    auto* view = qobject_cast<TeamChatView*>(Find("teamChat"));
+    for (int index = 0; index < 3; ++index) emit view->coinWon(Row("chat", 0), index);
+    EXPECT_EQ(Read("teamCoins"), Text(counted));
+    WaitUntil([&] { return Read("teamCoins") == Text(counted + 3); });
 
     Restart();
     GoToVillage();

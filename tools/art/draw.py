@@ -6,6 +6,7 @@ from pathlib import Path
 import board
 import bosses
 import brand
+import decoration
 import developer
 import contests
 import effects
@@ -13,6 +14,7 @@ import enemies
 import hud_icons
 import icons
 import items
+import keepsakes
 import portraits
 import power_ups
 import promotions
@@ -27,6 +29,8 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, hud_icons, promotions):
+    subject.draw(ART)
+for subject in (keepsakes, decoration):
     subject.draw(ART)
 developer.draw(ART)
 contests.draw(ART)

@@ -44,7 +44,7 @@ HomeScene {
             }
             HudPlace { y: 210; folder: "UI/Hud/Village/Profile" }
             HudPlace { y: 210; anchors.right: parent.right; folder: "UI/Hud/Village/Wallet" }
-            HudPlace { y: 400; folder: "UI/Hud/Village/Gifts"; capacity: 3; isColumn: true }
+            HudPlace { y: 400; folder: "UI/Hud/Village/Gifts"; capacity: 4; isColumn: true }
             HudPlace { y: 400; anchors.right: parent.right; folder: "UI/Hud/Village/Offers"; capacity: 3; isColumn: true }
         }
         TextButton {

@@ -24,6 +24,6 @@ GameButton {
         id: label
         anchors { fill: parent; leftMargin: Theme.smallGap; rightMargin: Theme.smallGap; bottomMargin: button.pressed ? 0 : face.depth }
         lit: true
-        size: text.length <= 3 ? Theme.buttonSize : Theme.captionSize + 2
+        size: /^[-+<>\d]{1,3}$/.test(text) ? Theme.buttonSize : Theme.captionSize + 2
     }
 }

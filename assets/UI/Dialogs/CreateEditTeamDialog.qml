@@ -30,9 +30,11 @@ CreateEditTeamDialog {
         }
         Toggle {
             objectName: "autoJoinToggle"
-            text: Loc.alize(checked ? "guild_auto_join_on" : "guild_auto_join_off")
+            text: Loc.alize("guild_auto_join_on")
             checked: !dialog.needsApproval
             onToggled: isOn => dialog.OnAutoJoinToggled(isOn)
+
+            Note { anchors.bottom: parent.bottom; visible: dialog.needsApproval; text: Loc.alize("guild_auto_join_off") }
         }
         RowLayout {
             spacing: Theme.gap

@@ -11,7 +11,7 @@ DeveloperSettingsDialog {
     component Tools: GridLayout {
         property alias model: buttons.model
 
-        columns: 4
+        columns: dialog.width < Theme.pageWidth ? 3 : 4
         rowSpacing: Theme.smallGap
         columnSpacing: Theme.smallGap
 

@@ -58,6 +58,7 @@ GameBoard {
             width: path.width
             height: path.height
             source: visible ? path.background : ""
+            fillMode: Image.PreserveAspectCrop
         }
         Beyond {
             y: path.y - height

@@ -21,18 +21,19 @@ Rectangle {
         id: fill
 
         readonly property real room: bar.width - 4 * Theme.line
+        property real share: Math.min(1, bar.value)  // this moves, so that a new size applies at once
 
         x: 2 * Theme.line
         y: 2 * Theme.line
         height: bar.height - 4 * Theme.line
-        width: bar.value > 0 ? Math.max(height, room * Math.min(1, bar.value)) : 0
+        width: share > 0 ? Math.max(height, room * share) : 0
         radius: height / 2
         gradient: Gradient {
             GradientStop { position: 0; color: bar.tone[0] }
             GradientStop { position: 1; color: bar.tone[1] }
         }
 
-        Behavior on width { NumberAnimation { duration: Theme.normal; easing.type: Theme.moving } }
+        Behavior on share { NumberAnimation { duration: Theme.normal; easing.type: Theme.moving } }
     }
     LabelFace {
         anchors.centerIn: parent

@@ -18,7 +18,7 @@ XPromoDialog {
             radius: Theme.line
             color: Theme.ink
 
-            FetchedImage { objectName: "splash"; anchors { fill: parent; margins: Theme.line } image: dialog.splash }
+            WebPicture { objectName: "splash"; anchors { fill: parent; margins: Theme.line } url: dialog.splash }
             RewardTile {
                 objectName: "rewardBadge"
                 anchors { right: parent.right; bottom: parent.bottom; margins: Theme.gap }

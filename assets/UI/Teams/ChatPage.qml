@@ -6,6 +6,7 @@ import Zedoza.Game
 
 TeamChatView {
     id: chat
+    objectName: "teamChat"
 
     onAppended: isMine => list.follow(isMine)
 

@@ -60,9 +60,18 @@ void PathLine::SetResolution(double pixelsPerBoardUnit) {
 
 void PathLine::paint(QPainter* painter) {
     painter->setRenderHint(QPainter::Antialiasing);
-    QSvgRenderer(background_.toLocalFile()).render(painter, boundingRect());
+    PaintGround(*painter);
     painter->translate(width() / 2, height() / 2);
     PaintPath(*painter);
+}
+
+// One that was painted in the stage editor is wider than the board: its middle shows.
+void PathLine::PaintGround(QPainter& painter) const {
+    const QString file = background_.toLocalFile();
+    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, boundingRect());
+    const QImage painting(file);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(QPointF(width() - painting.width(), height() - painting.height()) / 2, painting);
 }
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.

@@ -38,6 +38,7 @@ signals:
     void backgroundChanged();
 
 private:
+    void PaintGround(QPainter& painter) const;
     void PaintPath(QPainter& painter) const;
 
     double thickness_ = 0;

@@ -25,6 +25,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/services/discovery.pb.h"
+#include "services/discovery/motd_manager.h"
 #include "services/discovery/product_catalog_manager.h"
 #include "services/discovery/product_initialization_results.h"
 #include "services/discovery/service_discovery.h"
@@ -83,6 +84,7 @@ static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) 
     GameState::RawAdConfiguration = reply.ads_configuration();
     GameState::RawAdPlatformConfiguration = reply.ads_platform_configuration();
     GameState::RawInstrumentationConfiguration = reply.instruments_configuration();
+    ServiceLocator::MOTDs->Init(reply.motds_configuration());
     ServiceLocator::UniversalGameConfiguration = std::make_shared<UniversalGameConfigurationManager>();
     ServiceLocator::UniversalGameConfiguration->Init(reply.universal_game_config());
     ServiceLocator::XPromo = std::make_shared<XPromoManager>();

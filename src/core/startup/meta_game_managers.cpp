@@ -2,6 +2,7 @@
 
 #include "progression/achievements/achievements_manager.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
+#include "progression/daily_bonus/daily_bonus.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/regenerating_resource_manager.h"
 #include "runtime/service_locator.h"
@@ -29,6 +30,7 @@ void CreateMetaGameManagers() {
 void StartMetaGame(bool isNewDay) {
     ServiceLocator::SeasonalAchievements->Events = ServiceLocator::Events;
     ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
+    DailyBonus::UpdateAllIfRequired();
     ServiceLocator::Achievements->OnRemoteConfigUpdated();
     ServiceLocator::Achievements->SetNewDay(isNewDay);
 }

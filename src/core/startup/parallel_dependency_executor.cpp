@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "analytics/bug_snag_manager.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/logging/trace.h"
+#include "runtime/service_locator.h"
 
 namespace Zedoza::Game {
 
@@ -114,6 +116,11 @@ void ParallelDependencyExecutor::End(std::optional<StartupFailure> failure) {
     results_.Failure = std::move(failure);
     results_.EndTime = Now();
     ended_.SetResult(results_);
+}
+
+void DependencyExecutor::Run(BaseDependencyAction& action) {
+    if (ServiceLocator::BugSnag) ServiceLocator::BugSnag->LogBreadCrumb(action.FullName());
+    ParallelDependencyExecutor::Run(action);
 }
 
 void FakeDependencyExecutor::Update() {

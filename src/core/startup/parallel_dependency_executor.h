@@ -76,9 +76,13 @@ private:
     std::size_t mostAtOnce_ = std::numeric_limits<std::size_t>::max();
 };
 
-// The same, one step at a time.
-struct DependencyExecutor : ParallelDependencyExecutor {
+// The same, one step at a time, so that a crash report can name the step.
+class DependencyExecutor : public ParallelDependencyExecutor {
+public:
     DependencyExecutor() : ParallelDependencyExecutor(1) {}
+
+private:
+    void Run(BaseDependencyAction& action) override;
 };
 
 // Goes through the steps for show, a moment each. It runs none of them and reports nothing.

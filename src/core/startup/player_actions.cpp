@@ -28,6 +28,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "runtime/texts/localization.h"
+#include "services/discovery/motd_manager.h"
 #include "services/discovery/product_initialization_results.h"
 #include "services/identity/persistent_data_path_storage_driver.h"
 #include "services/identity/user_account.h"
@@ -145,6 +146,7 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
             ServiceLocator::UserAccountManager->Session());
         CreateUXScriptManager();
         CreateMetaGameManagers();
+        ServiceLocator::MOTDs->OnPlayerLoaded();
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();
         LogSpooler::RequestUrl = RequestLogFileUrl;

@@ -14,6 +14,7 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/main_game.h"
 #include "core/startup/meta_game_managers.h"
+#include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "prompts/interstitial_planner.h"
@@ -78,6 +79,8 @@ QCoro::Task<> PushNotificationDependencyAction::Execute() {
     auto& push = *ServiceLocator::Social->PushNotifs();
     co_await push.PromptForPermissions();
     TaskExtensions::WrapErrors(push.ClearBadgeCount());
+    ServiceLocator::LocalNotifs = std::make_shared<LocalNotifManager>();
+    ServiceLocator::LocalNotifs->Init();
     OnComplete();
 }
 

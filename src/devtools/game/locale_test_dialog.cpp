@@ -18,6 +18,12 @@ namespace Zedoza::Game {
 
 static const QmlType<LocaleTestDialog> registered;
 
+// Counted from the end.
+static QString InGroupsOfTen(QString text) {
+    for (qsizetype at = text.size() - 10; at > 0; at -= 10) text.insert(at, ' ');
+    return text;
+}
+
 static QString DescribeDevice() {
     const QString id = ToQt(Environment::Current->SystemLocale()).replace('-', '_');
     const QLocale locale(id);
@@ -27,6 +33,7 @@ static QString DescribeDevice() {
     text += "ID: " + id + "\n";
     text += "currency code: " + locale.currencySymbol(QLocale::CurrencyIsoCode) + "\n";
     text += "currency symbol: " + locale.currencySymbol() + "\n\n";
+    text += "all currencies: " + InGroupsOfTen(ToQt(LocaleUtils::GetCurrencyCharacterString())) + "\n\n";
     return text + "Locale Pref: " + ToQt(ServiceLocator::Preferences->Locale()) + "\n";
 }
 

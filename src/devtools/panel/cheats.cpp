@@ -24,7 +24,7 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.DeveloperSettingsDialog");
 
-static void PlayCheatSound() { ServiceLocator::Sound->PlayClip("AdminAction"); }
+void PlayCheatSound() { ServiceLocator::Sound->PlayClip("AdminAction"); }
 static std::string ArgumentOf(const Panel& panel) { return panel.GetArg(0).value_or(""); }
 
 static QCoro::Task<> RunInTurn(std::vector<PlayerCommand> commands) {

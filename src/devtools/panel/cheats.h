@@ -7,6 +7,7 @@ namespace Zedoza::Game {
 
 class DeveloperSettingsDialog;
 
+void PlayCheatSound();
 // Runs it on the local player, with the sound of a cheat.
 void Cheat(PlayerCommand command);
 

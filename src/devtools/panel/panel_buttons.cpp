@@ -1,5 +1,6 @@
 #include "devtools/panel/panel_buttons.h"
 
+#include "ads/rewards/scratch_card_dialog.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
 #include "devtools/game/debug_achievements_dialog.h"
@@ -8,6 +9,7 @@
 #include "devtools/game/locale_test_dialog.h"
 #include "devtools/game/sound_test_dialog.h"
 #include "devtools/game/time_test_dialog.h"
+#include "devtools/game/tower_pictures_dialog.h"
 #include "devtools/panel/cheats.h"
 #include "devtools/panel/developer_settings_dialog.h"
 #include "devtools/panel/session_actions.h"
@@ -15,7 +17,11 @@
 #include "devtools/services/debug_followers_dialog.h"
 #include "devtools/services/debug_log_dialog.h"
 #include "devtools/services/experiment_overrides_dialog.h"
+#include "devtools/services/match_debug_dialog.h"
 #include "devtools/services/pn_test_dialog.h"
+#include "devtools/stage_editor/stage_editor_dialog.h"
+#include "runtime/service_locator.h"
+#include "social/leagues/game_league_manager.h"
 
 namespace Zedoza::Game {
 
@@ -24,9 +30,9 @@ namespace {
 using Panel = DeveloperSettingsDialog;
 using enum DeveloperSettingsButton::Kind;
 
-template <class Dialog>
+template <class Dialog, auto... Args>
 void OpenAbove(Panel&) {
-    TaskExtensions::WrapErrors(Dialog::Display());
+    TaskExtensions::WrapErrors(Dialog::Display(Args...));
 }
 
 template <class Dialog>
@@ -55,9 +61,20 @@ void Zero(Panel&) {
     Cheat(AdminCommand::ZeroResource(Etid));
 }
 
+template <auto Action, auto... Args>
+void TellLeague(Panel&) {
+    PlayCheatSound();
+    TaskExtensions::WrapErrors(std::invoke(Action, *ServiceLocator::Leagues, Args...));
+}
+
 // clang-format off
 constexpr DeveloperSettingsButton Common[] = {
     {"Experiments",                 OpenAbove<ExperimentOverridesDialog>},
+    {"+LeagueP",                    TellLeague<&GameLeagueManager::UpdateScore, 100>},
+    {"Fill League",                 TellLeague<&GameLeagueManager::AdminFillLeagueWithBots>},
+    {"End League",                  TellLeague<&GameLeagueManager::AdminFinishLeague>},
+    {"+League Tier",                TellLeague<&GameLeagueManager::AdminIncreaseLeague>},
+    {"-League Tier",                TellLeague<&GameLeagueManager::AdminDecreaseLeague>},
     {"Inventory",                   OpenInstead<InventoryDebugDialog>},
     {"Toggle Ads",                  OnToggleAdsClicked},
     {"Start Over",                  OnStartOverClicked, Dangerous},
@@ -102,16 +119,22 @@ constexpr DeveloperSettingsButton All[] = {
     {"Progress Waves",              OnProgressWavesClicked, ReadsArgs},
     {"Grant Resource",              OnGrantResourceClicked, ReadsArgs},
     {"Bugsnag",                     OnBugsnagClicked, Dangerous},
+    {"Match Debug",                 OpenAbove<MatchDebugDialog>},
     {"Follows",                     OpenAbove<DebugFollowersDialog>},
     {"Report Picture",              OnReportPictureClicked},
+    {"+Team Event Score",           OnTeamEventScoreClicked},
+    {"Scratch Card",                OpenAbove<ScratchCardDialog, KnownETs::FeatureScratchCard>},
     {"Rwrd Ltv Logs",               OnRewardedLtvLogsClicked},
     {"Rwrd Ltv Prog++",             Send<AdminCommand::IncrementRewardedProgressiveLtvBar>},
     {"Reset Powerup Cooldowns",     OnResetPowerUpCooldownsClicked},
     {"Set Hyper Mode Multiplier",   OnSetHyperModeMultiplierClicked, ReadsArgs},
     {"Toggle Hyper Mode Debug",     OnToggleHyperModeDebugClicked},
     {"Test Enemies",                OpenInstead<EnemyTestDialog>},
+    {"Tower Pictures",              OpenInstead<TowerPicturesDialog>},
+    {"Stage Editor",                OpenInstead<StageEditorDialog>},
     {"Reset Daily Bonus",           Send<AdminCommand::ResetDailyBonus>},
     {"Bind Adjust ID",              OnBindAdjustIdClicked},
+    {"Test Promo Code",             OnTestPromoCommandClicked},
     {"Command Test",                OnCommandTestClicked},
 };
 // clang-format on

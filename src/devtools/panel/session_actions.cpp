@@ -9,10 +9,15 @@
 #include "runtime/application.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/settings.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
+#include "services/links/promo_code_manager.h"
+#include "services/social/events/event_manager.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
+#include "shop/store/shop_manager.h"
+#include "social/events/team_event_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 
@@ -78,10 +83,26 @@ void OnBindAdjustIdClicked(Panel&) {
     WrapErrors(ServiceLocator::UserAccountManager->BindAdjustId("ABCDEFG"));
 }
 
+void OnTestPromoCommandClicked(Panel&) {
+    WrapErrors(ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager,
+                                               Settings::Current().testPromoCode, true));
+}
+
 void OnBugsnagClicked(Panel&) { ServiceLocator::BugSnag->Notify(); }
 
 void OnReportPictureClicked(Panel&) {
     WrapErrors(ServiceLocator::Social->Profiles()->ReportProfilePicture(GameState::Player->Id()));
+}
+
+void OnTeamEventScoreClicked(Panel&) {
+    using Action = TeamEventManager::EventActionType;
+    using Scope = TeamEventManager::EventType;
+    constexpr std::int32_t Points = 50;
+    if (const auto best = TeamEventManager::TryGetActiveEvent(Scope::TeamEventBest, Action::TeamEventBest))
+        WrapErrors(
+            TeamEventManager::SubmitLeaderboardScore(best, Action::TeamEventBest, best->Score() + Points));
+    WrapErrors(
+        TeamEventManager::SubmitLeaderboardScore(Scope::TeamEventTotal, Action::TeamEventTotal, Points));
 }
 
 void OnRewardedLtvLogsClicked(Panel&) {

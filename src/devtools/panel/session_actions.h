@@ -19,8 +19,10 @@ void OnPanicClicked(DeveloperSettingsDialog& panel);
 
 void OnBindAdvertisingIdClicked(DeveloperSettingsDialog& panel);
 void OnBindAdjustIdClicked(DeveloperSettingsDialog& panel);
+void OnTestPromoCommandClicked(DeveloperSettingsDialog& panel);
 void OnBugsnagClicked(DeveloperSettingsDialog& panel);
 void OnReportPictureClicked(DeveloperSettingsDialog& panel);
+void OnTeamEventScoreClicked(DeveloperSettingsDialog& panel);
 void OnRewardedLtvLogsClicked(DeveloperSettingsDialog& panel);
 
 }

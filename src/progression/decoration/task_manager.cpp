@@ -87,6 +87,17 @@ std::vector<std::int32_t> TaskManager::GetTaskChain(std::int32_t taskEtid) const
     return FollowFirstLinks(requiredForTasks_, FollowFirstLinks(requiredTasks_, taskEtid).back());
 }
 
+std::vector<std::vector<std::int32_t>> TaskManager::GetTaskChainsInGroup(std::string_view groupId) const {
+    std::vector<std::vector<std::int32_t>> chains;
+    for (std::vector<std::int32_t> remaining = GetAllTasksInGroup(groupId); !remaining.empty();) {
+        std::vector<std::int32_t> chain = GetTaskChain(remaining.front());
+        if (!Contains(chain, remaining.front())) chain = {remaining.front()};
+        std::erase_if(remaining, [&](std::int32_t task) { return Contains(chain, task); });
+        chains.push_back(std::move(chain));
+    }
+    return chains;
+}
+
 TaskManager::ChainInformation TaskManager::GetTaskChainInformation(std::int32_t taskEtid) const {
     const std::int32_t place = CountChainDepth(requiredTasks_, taskEtid) + 1;
     return {place + CountChainDepth(requiredForTasks_, taskEtid), place};

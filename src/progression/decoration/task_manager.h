@@ -31,6 +31,8 @@ public:
 
     // From its root along each task's first dependant.
     std::vector<std::int32_t> GetTaskChain(std::int32_t taskEtid) const;
+    // Every task lies on one; those that branch off make a chain of their own each.
+    std::vector<std::vector<std::int32_t>> GetTaskChainsInGroup(std::string_view groupId) const;
     struct ChainInformation {
         std::int32_t chainDepth;    // tasks on the longest path through this one
         std::int32_t depthInChain;  // from 1

@@ -45,13 +45,14 @@ ScreenTask XPromoDialog::LoadSplash() {
     const HiddenDialog hidden(*this);
     const ShownLoadingScreen loading;
     co_await NextFrame();  // it may have to close, and is still being opened
-    splash_ = co_await ServiceLocator::ImageCache->LoadImage(promo_->SplashImage);
-    if (!splash_.isNull()) co_return RenderDetails();
+    const QImage splash = co_await ServiceLocator::ImageCache->LoadImage(promo_->SplashImage);
+    if (!splash.isNull()) co_return RenderDetails();
     log.Error("Failed to load splash image for xpromo, auto closing");
     Close();
 }
 
 void XPromoDialog::RenderDetails() {
+    splash_ = ToQt(promo_->SplashImage);
     titleText_ = ToQt(promo_->TitleText);
     headerText1_ = ToQt(promo_->HeaderText1);
     headerText2_ = ToQt(promo_->HeaderText2);

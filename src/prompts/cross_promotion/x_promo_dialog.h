@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QImage>
 #include <QtQml/qqmlregistration.h>
 
 #include "runtime/logging/stats.h"
@@ -15,7 +14,7 @@ struct XPromo;
 class XPromoDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
-    SHOWN(QImage, splash);
+    SHOWN(QString, splash);  // its address, once the cache has it
     SHOWN(QString, titleText);
     SHOWN(QString, headerText1);
     SHOWN(QString, headerText2);

@@ -10,6 +10,7 @@
 #include "services/social/events/live_ops_manager.h"
 #include "services/social/leagues/leaderboard_manager.h"
 #include "services/social/leagues/league_manager.h"
+#include "services/social/matches/match_manager.h"
 #include "services/social/profiles/bot_manager.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/profiles/profile_commands.h"
@@ -86,6 +87,7 @@ QCoro::Task<InitSocialResult> SocialManager::Init(InitSocialArgs args) {
     friends_->Init(ReadFriends(reply.content));
     bots_->Init(DictionaryExtensions::SafeGetPidList(reply.content, "Bots"));
     co_await socialNetworks_->Init();
+    matches_->Init(reply.content);
     teams_->Init(reply.content);
     chat_->Init(reply.content);
     events_->Init(reply.content);
@@ -102,6 +104,7 @@ void SocialManager::CreateClients(std::shared_ptr<PlayerProfile> me) {
     bots_ = std::make_unique<BotManager>();
     pushNotifs_ = std::make_unique<PushNotificationManager>(*transport_, *profiles_);
     chat_ = std::make_unique<ChatManager>(*transport_);
+    matches_ = std::make_unique<MatchManager>(*transport_, *profiles_, *chat_);
     teams_ = std::make_unique<TeamManager>(*transport_, *profiles_, *chat_);
     events_ = std::make_unique<EventManager>(*transport_);
     liveOps_ = std::make_unique<LiveOpsManager>();

@@ -53,6 +53,7 @@ public:
     class LiveOpsManager* LiveOps() const { return liveOps_.get(); }
     class LeagueManager* Leagues() const { return leagues_.get(); }
     class LeaderboardManager* Leaderboards() const { return leaderboards_.get(); }
+    class MatchManager* Matches() const { return matches_.get(); }
     // And these stay null offline.
     class ProfileImageCache* ProfileImageCache() const { return profileImageCache_.get(); }
     class SocialNetworkManager* SocialNetworks() const { return socialNetworks_.get(); }
@@ -71,6 +72,7 @@ private:
     std::unique_ptr<PushNotificationManager> pushNotifs_;
     std::unique_ptr<SocialNetworkManager> socialNetworks_;
     std::unique_ptr<ChatManager> chat_;
+    std::unique_ptr<MatchManager> matches_;
     std::unique_ptr<TeamManager> teams_;
     std::unique_ptr<EventManager> events_;
     std::unique_ptr<LiveOpsManager> liveOps_;

@@ -62,7 +62,9 @@ struct LocalSimulationManagerTest : testing::Test {
 // A save as a table row tells it.
 struct Copy {
     enum Kind { None, Good, Damaged, Foreign, Newer } kind;
-    int day = 1;  // on which it was written
+    int day = 1;      // on which it was written
+    int version = 0;  // how many saves came before it
+    int daysInTransit = 0;
 };
 
 std::optional<schema::storage::SaveState> MakeSave(Copy copy, const std::string& origin) {
@@ -71,9 +73,12 @@ std::optional<schema::storage::SaveState> MakeSave(Copy copy, const std::string&
     record.set_id(copy.kind == Copy::Foreign ? 8 : PlayerId);
     record.set_cur_stage_etid(KnownETs::FirstStageEtid);
     record.set_adjust_attribution_label(origin);
+    record.set_save_version(copy.version);
+    const DateTime written = DateTime() + std::chrono::days(800'000 + copy.day);
+    *record.mutable_last_save_date() = ToTimestamp(written);
     schema::storage::SaveState state;
     state.set_application_version(copy.kind == Copy::Newer ? "1.10.000" : "1.4.000");
-    *state.mutable_last_modified() = ToTimestamp(DateTime() + std::chrono::days(800'000 + copy.day));
+    *state.mutable_last_modified() = ToTimestamp(written + std::chrono::days(copy.daysInTransit));
     state.set_pay_load(copy.kind == Copy::Good || copy.kind == Copy::Foreign ? PackPlayer(record)
                                                                              : "not a save");
     return state;
@@ -95,6 +100,9 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
           Case{"newer here", {Good, 2}, {Good, 1}, "local"},
           Case{"newer in the cloud", {Good, 1}, {Good, 2}, "remote"},
           Case{"equally old", {Good, 1}, {Good, 1}, "remote"},
+          Case{"saved again in the same moment", {Good, 1, 6}, {Good, 1, 5}, "local"},
+          Case{"saved again before the upload began", {Good, 2, 6}, {Good, 1, 5, 2}, "local"},
+          Case{"played longer here, but later elsewhere", {Good, 1, 9}, {Good, 2, 5}, "remote"},
           Case{"new device", {None}, {Good, 1}, "remote"},
           Case{"never in the cloud", {Good, 1}, {None}, "local"},
           Case{"damaged here", {Damaged, 2}, {Good, 1}, "remote", 1},

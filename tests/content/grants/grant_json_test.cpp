@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "content/fake_templates.h"
+#include "content/grants/parse_utils.h"
 #include "runtime/logging/log_recorder.h"
 
 namespace Zedoza::Game {
@@ -59,6 +60,12 @@ TEST(GrantJson, TakesAnUnsupportedGrantAsNothing) {
         Json::parse(R"({"grantType":"ChestGrant","grantSubjectId":"e_coins","grantAmount":1})"), Content());
     ASSERT_TRUE(grant);
     EXPECT_EQ(grant->ByteSizeLong(), 0);
+}
+
+TEST(GrantJson, HoldsAListToTheLimitOfAllJson) {
+    const std::string list = R"({"Grants": [{}]})";
+    EXPECT_TRUE(ParseUtils::ParseGrantList(list, Content()));
+    EXPECT_FALSE(ParseUtils::ParseGrantList(list + std::string(MaxJsonBytes, ' '), Content()));
 }
 
 TEST(GrantJson, ReadsLootTables) {

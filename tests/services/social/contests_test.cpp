@@ -1,10 +1,12 @@
 // The clients of events, leagues, leaderboards and live operations, against a service that says anything.
 
 #include "runtime/clock/time_manager.h"
+#include "schema/content/seasonal_achievement.pb.h"
 #include "services/social/events/event_manager.h"
 #include "services/social/events/live_ops_manager.h"
 #include "services/social/leagues/leaderboard_manager.h"
 #include "services/social/scripted_service_test.h"
+#include "social/events/game_event_manager.h"
 #include "social/leagues/game_league_manager.h"
 
 namespace Zedoza::Services::Social {
@@ -141,6 +143,24 @@ TEST_F(ContestClients, ARegistrationIsTriedOnceAndNeedsTheNewState) {
     EXPECT_EQ(BodiesOf("Event").size(), 2u);
     EXPECT_FALSE(first->IsRegistered());
     EXPECT_EQ(second->Score(), 12);
+}
+
+TEST_F(ContestClients, ASeasonFindsItsEventAndThePlayersRankInIt) {
+    Json seasonal = Event(2, 0, 9), another = Event(3, 0, 9);
+    for (Json* event : {&seasonal, &another})
+        (*event)["Configuration"]["Scope"]["League"]["Type"] = "Seasonal";
+    another["TemplateName"] = "Other";
+    Start(Welcome({{"EventInit", EventInit({Event(1, 0, 9), seasonal, another})}}));
+    Game::GameEventManager events(*social->Events());
+    schema::SeasonalAchievementComponent season;
+    season.add_valid_event_template_names("Hunt");
+
+    const auto found = events.GetActiveSeasonalEvent(season);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].uniqueId, 2);
+    EXPECT_FALSE(Await(events.GetStanding(2)));
+    Say("Event", R"({"UpdatedLeaderboard": {"EventId": 2, "Scores": [{"PlayerId": 1}, {"PlayerId": 7}]}})");
+    EXPECT_EQ(Await(events.GetStanding(2))->rank, 1);
 }
 
 TEST_F(ContestClients, SeasonsFollowTheCalendarAndARefusalStillTellsTheStanding) {

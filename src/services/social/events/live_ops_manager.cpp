@@ -5,6 +5,8 @@
 #include "content/requirements/requirement_json.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "services/discovery/motd_manager.h"
 #include "services/social/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
@@ -20,7 +22,7 @@ const Logger effectLog("Zedoza.Services.Social.BaseLiveOpsEffect");
 constexpr std::int64_t LiveOpsMotdOffset = 300'000'000;
 
 struct MOTDLiveOpsEffect {
-    Json motd;
+    Game::MOTD motd;
 };
 
 using Effect = std::variant<MOTDLiveOpsEffect, LeaguePointsModifierLiveOpsEffect>;
@@ -32,7 +34,9 @@ std::optional<Effect> ReadMessage(const Json& effect, const ScheduledInstance& i
     message["LiveDate"] = instance.startsOn.UnixSeconds();
     message["ExpiresDate"] = instance.endsOn.UnixSeconds();
     message["Id"] = std::min(instance.uniqueId, INT64_MAX - LiveOpsMotdOffset) + LiveOpsMotdOffset;
-    return MOTDLiveOpsEffect{message};
+    const auto motd = Game::MOTD::Parse(message);
+    if (!motd) return Refuse(effectLog, "Failed to parse MOTD effect");
+    return MOTDLiveOpsEffect{*motd};
 }
 
 std::optional<Effect> ReadModifier(const Json& effect) {
@@ -101,6 +105,7 @@ std::shared_ptr<LiveOpsInstance> LiveOpsInstance::Parse(const Json& record) {
     for (const Effect& effect : *effects) {
         if (const auto* modifier = std::get_if<LeaguePointsModifierLiveOpsEffect>(&effect))
             read.leaguePointsModifiers.push_back(*modifier);
+        else Game::ServiceLocator::MOTDs->AddMOTD(std::get<MOTDLiveOpsEffect>(effect).motd);
     }
     return std::make_shared<LiveOpsInstance>(std::move(read));
 }

@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 345; y: 1190 }

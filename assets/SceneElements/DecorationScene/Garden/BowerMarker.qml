@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 900; y: 780 }

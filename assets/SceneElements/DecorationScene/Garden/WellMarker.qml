@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 320; y: 800 }

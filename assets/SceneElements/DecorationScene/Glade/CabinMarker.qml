@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 360; y: 700 }

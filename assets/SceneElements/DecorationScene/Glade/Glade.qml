@@ -1,0 +1,3 @@
+import UI.Decoration
+
+World { ground: "Decoration/Glade/Ground" }

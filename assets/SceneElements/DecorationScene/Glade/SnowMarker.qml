@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 520; y: 1290 }

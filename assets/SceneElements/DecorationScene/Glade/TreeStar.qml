@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Ornament { art: "Decoration/Glade/TreeStar"; x: 785; y: 355; width: 230; height: 230 }

@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Ornament { art: "Decoration/Pond/FloatingLights"; x: 525; y: 755; width: 530; height: 340 }

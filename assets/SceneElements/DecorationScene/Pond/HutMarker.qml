@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 370; y: 640 }

@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 400; y: 1230 }

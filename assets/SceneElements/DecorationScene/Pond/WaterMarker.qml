@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 960; y: 1040 }

@@ -1,0 +1,18 @@
+import QtQuick
+import UI.Hud
+import Zedoza.Game
+
+DailyBonusHUDButton {
+    id: bonus
+
+    dailyBonusEtid: 52222
+
+    HudButton {
+        objectName: "dailyCardsButton"
+        art: "Hud/DailyBonus"
+        caption: Loc.alize("hud_daily_cards")
+        isCalling: bonus.isCalling
+        eventButtonID: "daily_cards"
+        onClicked: bonus.OnClicked()
+    }
+}

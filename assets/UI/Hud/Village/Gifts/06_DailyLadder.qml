@@ -1,0 +1,18 @@
+import QtQuick
+import UI.Hud
+import Zedoza.Game
+
+DailyBonusHUDButton {
+    id: bonus
+
+    dailyBonusEtid: 120276
+
+    HudButton {
+        objectName: "dailyLadderButton"
+        art: "Hud/DailyLadder"
+        caption: Loc.alize("hud_daily_ladder")
+        isCalling: bonus.isCalling
+        eventButtonID: "daily_ladder"
+        onClicked: bonus.OnClicked()
+    }
+}

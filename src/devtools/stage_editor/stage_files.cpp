@@ -1,0 +1,152 @@
+#include "devtools/stage_editor/stage_files.h"
+
+#include <QBuffer>
+#include <QImage>
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "battle/board/svg_image.h"
+#include "common/files/game_file.h"
+#include "content/build/content_set.h"
+#include "runtime/logging/logger.h"
+
+namespace Zedoza::Game {
+
+namespace fs = std::filesystem;
+
+static const Logger log("Zedoza.Game.StageEditor");
+
+namespace {
+
+fs::path StagesOf(const fs::path& project) { return project / "gamedata/stages"; }
+std::string GroundOf(const std::string& stageName) { return "Art/Game/Bkgs/" + stageName + "_bkg"; }
+
+Json ReadJson(const fs::path& file) { return ParseJson(GameFile::ReadAllText(file)); }
+
+// Sources are for everybody to read, unlike a player's files.
+void WriteSource(const fs::path& file, std::string_view contents) {
+    fs::create_directories(file.parent_path());
+    GameFile::WriteAllText(file, contents);
+    fs::permissions(file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+}
+
+void WriteJson(const fs::path& file, const Json& document) { WriteSource(file, document.dump(4) + "\n"); }
+
+}
+
+StageFiles::StageFiles(fs::path project, std::string stageName)
+    : project_(std::move(project)), stageName_(std::move(stageName)) {
+    if (!IsStageName(stageName_)) throw FileError("A stage's name has only small letters, digits and _");
+}
+
+bool StageFiles::IsStageName(std::string_view name) {
+    return !name.empty() && name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") == name.npos;
+}
+
+std::vector<std::string> StageFiles::ListStages(const fs::path& project) {
+    std::vector<std::string> names;
+    std::error_code withoutSources;
+    for (const fs::path& file : fs::directory_iterator(StagesOf(project), withoutSources))
+        if (file.extension() == ".json" && IsStageName(file.stem().string())) names.push_back(file.stem());
+    std::ranges::sort(names);
+    return names;
+}
+
+fs::path StageFiles::DataPath() const { return StagesOf(project_) / (stageName_ + ".json"); }
+fs::path StageFiles::BkgPath() const { return project_ / "assets" / (GroundOf(stageName_) + ".png"); }
+
+// Not under gamedata/, where every such file is taken for a template.
+fs::path StageFiles::EditorDataPath() const {
+    return project_ / "tools/stage_editor" / (stageName_ + "_editor.json");
+}
+
+// --- Reading -----------------------------------------------------------------------------------------------
+
+Json StageFiles::ReadDocument() const {
+    if (fs::exists(DataPath())) return ReadJson(DataPath());
+    return {{"entityTemplateId", "e_" + stageName_},
+            {"inherits", "e_stage_base"},
+            {"components", {{"stage", Json::object()}}},
+            {"tags", Json::array({"Stage"})}};
+}
+
+// The component "stage" as the game will see it.
+Json StageFiles::WithInherited(Json document) const {
+    std::map<std::string, Json> others;  // by template name
+    for (const std::string& name : ListStages(project_))
+        if (Json other = TryParseJson(GameFile::ReadAllText(StageFiles(project_, name).DataPath()));
+            other.is_object())
+            others[other.value("entityTemplateId", "")] = other;
+
+    for (std::string parentName = document.value("inherits", ""); auto parent = others.extract(parentName);) {
+        ContentSet::Merge(document, parent.mapped());
+        parentName = parent.mapped().value("inherits", "");
+    }
+    return document.at("components").at("stage");
+}
+
+StageData StageFiles::LoadStageData() const {
+    if (fs::exists(DataPath())) return StageData::FromJson(WithInherited(ReadDocument()));
+    log.Info("Stage file does not exists, saving will create a new one.");
+    return {};
+}
+
+StageEditorData StageFiles::LoadEditorData() const {
+    return fs::exists(EditorDataPath()) ? StageEditorData::FromJson(ReadJson(EditorDataPath()))
+                                        : StageEditorData();
+}
+
+QImage StageFiles::LoadGround() const {
+    const std::string ground = WithInherited(ReadDocument()).value("stageBkgPrefab", "");
+    const fs::path drawn = project_ / "assets" / (ground + ".svg");
+    if (fs::exists(drawn)) return RenderSvg(QString::fromStdString(drawn), 1);
+    return QImage(QString::fromStdString(project_ / "assets" / (ground + ".png")));
+}
+
+// --- Writing -----------------------------------------------------------------------------------------------
+
+void StageFiles::SaveStageData(const StageData& stage, const StageEditorData& settings) const {
+    const bool isNew = !fs::exists(DataPath());
+    const Json stored = ReadDocument();
+    const Json before = isNew ? Json::object() : LoadStageData().ToJson(), after = stage.ToJson();
+
+    Json document = stored;
+    for (const auto& [key, list] : after.items())
+        if (list != before.value(key, Json())) document["components"]["stage"][key] = list;
+    if (isNew) AssignId();
+    if (document != stored) WriteJson(DataPath(), document);
+    WriteJson(EditorDataPath(), settings.ToJson());
+    log.Info("Stage Saved!");
+}
+
+// One above all that there have been.
+void StageFiles::AssignId() const {
+    const fs::path table = project_ / "gamedata/ids.txt";
+    std::string text = GameFile::ReadAllText(table);
+    std::istringstream lines(text);
+    std::int32_t highest = 0, id = 0;
+    for (std::string name; lines >> name >> id; highest = std::max(highest, id)) {
+        if (name != "e_" + stageName_) continue;
+        // The id of a save that failed later on is taken up; that of another template is not.
+        for (const fs::path& file : FileUtils::GatherFiles(table.parent_path()))
+            if (const Json other = TryParseJson(GameFile::ReadAllText(file));
+                other.is_object() && other.value("entityTemplateId", "") == name)
+                throw FileError(Text(name, " is taken by ", file.filename().string()));
+        return;
+    }
+    if (!text.ends_with('\n')) text += '\n';
+    WriteSource(table, Text(text, "e_", stageName_, "\t", highest + 1, "\n"));
+}
+
+void StageFiles::SaveBkgPng(const QImage& picture) const {
+    QBuffer png;
+    if (!picture.save(&png, "PNG")) throw FileError("The picture can't be encoded");
+    WriteSource(BkgPath(), png.data().toStdString());
+
+    Json document = ReadJson(DataPath());
+    Json& ground = document["components"]["stage"]["stageBkgPrefab"];
+    if (std::exchange(ground, GroundOf(stageName_)) != GroundOf(stageName_)) WriteJson(DataPath(), document);
+}
+
+}

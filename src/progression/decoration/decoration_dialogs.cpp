@@ -1,0 +1,58 @@
+#include "progression/decoration/decoration_dialogs.h"
+
+#include <algorithm>
+
+#include "content/templates/components.h"
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "presentation/sound_manager.h"
+#include "progression/decoration/task_manager.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+#include "ui/rewards/reward_items.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<DecorationCompletedDialog> completedRegistered;
+static const QmlType<DecorationGalleryDialog> galleryRegistered;
+
+QCoro::Task<bool> DecorationCompletedDialog::Display(GrantList rewards) {
+    return ShowDialog<DecorationCompletedDialog>("UI/Dialogs/DecorationCompletedDialog", std::move(rewards));
+}
+
+void DecorationCompletedDialog::Show(const GrantList& rewards) {
+    SetAnswer(true);
+    rewards_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(rewards.size(), rewards, false);
+    ServiceLocator::Sound->PlayClip("LevelComplete");
+}
+
+QCoro::Task<bool> DecorationGalleryDialog::Display() {
+    return ShowDialog<DecorationGalleryDialog>("UI/Dialogs/DecorationGalleryDialog");
+}
+
+void DecorationGalleryDialog::Show() {
+    SetAnswer(true);
+    const Player& player = *GameState::Player;
+    const auto& completed = player.Record().completed_decoration_worlds();
+    for (const schema::DecorationWorldTuning& world : player.Tuning().decoration_world_sequence()) {
+        const std::int32_t etid = world.task_world_etid();
+        const auto tasks =
+            ServiceLocator::Task->GetAllTasksInGroup(ComponentsOf(player, etid).task_world().task_group_id());
+        const auto isComplete = [](std::int32_t task) { return ServiceLocator::Task->IsTaskComplete(task); };
+        worlds_.Append({.worldEtid = etid,
+                        .name = QLoc::alize(player.GetEntityTemplateName(etid)),
+                        .standing = std::ranges::count(completed, etid) > 0 ? "completed"
+                                    : worlds_.Count() == completed.size()   ? "active"
+                                                                            : "locked",
+                        .completedImage = ToQt(world.completed_gallery_image().path()),
+                        .completeTasks = static_cast<int>(std::ranges::count_if(tasks, isComplete)),
+                        .totalTasks = static_cast<int>(tasks.size())});
+    }
+}
+
+}
+
+#include "moc_decoration_dialogs.cpp"

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QtQml/qqmlregistration.h>
+
+#include "ui/screen_item.h"
+#include "ui/widgets/price.h"
+
+namespace Zedoza::Game {
+
+// A chain's row: its first task that is not complete, else its last.
+struct TaskListItemView {
+    Q_GADGET
+
+public:
+    static TaskListItemView Setup(std::int32_t taskEtid);
+
+    FIELD(int, taskEtid);
+    FIELD(QString, name);
+    FIELD(QString, icon);  // an asset
+    FIELD(Price, price);
+    FIELD(bool, isCompleted);  // the whole chain
+    FIELD(int, tabs);
+    FIELD(int, completeTabs);
+};
+
+// The tasks of a world, by their chains. A tap completes one, or leads to the shop's coins.
+class TaskListView : public ScreenItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel* rows MEMBER rows_ CONSTANT)
+
+public:
+    void Setup(std::string_view taskGroupId);
+    Q_INVOKABLE void OnClicked(int taskEtid);
+
+protected:
+    void componentComplete() override;
+
+private:
+    void Render();
+
+    std::vector<std::int32_t> tasks_;  // until the next Setup, however far their chains have come
+    ListModel<TaskListItemView> rows_;
+};
+
+}

@@ -1,0 +1,91 @@
+#include "progression/villager_test.h"
+#include "prompts/village_greeting.h"
+#include "services/discovery/motd_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+struct AchievementsDialogTest : VillagerTest {
+    void OpenList() {
+        WaitFor("achievementsButton");
+        Tap("achievementsButton");
+        Step();
+    }
+    void Claim(std::string_view list, std::string_view name) {
+        Tap("claimButton", RowWith(list, name));
+        Step();
+    }
+    bool IsBusy() const {
+        QQuickItem* item = Find("achievements");
+        while (!qobject_cast<BaseDialog*>(item)) item = item->parentItem();
+        return item->property("isBusy").toBool();
+    }
+};
+
+TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndPaidOnce) {
+    GivenWave(36);
+    EnterVillage();
+    OpenList();
+    EXPECT_EQ(TopDialog(), "AchievementsTutorialDialog");
+    Picture("AchievementsTutorial");
+    Tap("okButton");
+    Step();
+    Claim("achievements", "Housewarming");
+    EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "1/2");
+
+    ComeBackAfter(24h);
+    VillageGreeting::IsSilent = false;
+    ServiceLocator::MOTDs->Init("");
+    ServiceLocator::MOTDs->HasUnseenMOTD = false;
+    Step(1);
+    EnterVillage();
+    WaitUntil([&] { return Shows("Good Neighbour"); });
+    EXPECT_EQ(TopDialog(), "AchievementsNotificationDialog");
+    Picture("AchievementBanner");
+    WaitForDialog("");
+    const int badge = Find("achievementsButton")->property("badge").toInt();
+
+    OpenList();
+    EXPECT_TRUE(Shows("Good Neighbour", Row("achievements", 0))) << "what can be claimed comes first";
+    EXPECT_TRUE(IsOnScreen("completeMark", Row("achievements", CountRows("achievements") - 1)));
+    EXPECT_EQ(Read("progress", RowWith("timedGoals", "The Long Night")), "2/4");
+    EXPECT_EQ(badge, 1 + IsOnScreen("claimButton", Row("timedGoals", 0))) << "an errand may be done as well";
+    Picture("Achievements");
+    const int gems = Gems();
+    Claim("achievements", "Good Neighbour");
+    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_TRUE(IsBusy()) << "until the rewards have flown";
+
+    Restart();
+    Step(1);
+    EXPECT_EQ(Gems(), gems + 10);
+    VillageGreeting::IsSilent = true;
+    EnterVillage();
+    OpenList();
+    EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "2/5");
+}
+
+TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
+    GivenWave(14);
+    VillageGreeting::IsSilent = false;
+    Step(1);
+    EnterVillage();
+    WaitForDialog("AchievementsNewFeatureDialog");
+    Picture("AchievementsNewFeature");
+    VillageGreeting::IsSilent = true;
+
+    const auto readErrand = [&](TimeSpan absence) {
+        ComeBackAfter(absence);
+        EnterVillage();
+        OpenList();
+        if (IsOnScreen("okButton")) Tap("okButton"), Step();
+        EXPECT_EQ(CountRows("timedGoals"), 1) << "seasons come later";
+        return Row("timedGoals", 0)->property("name").toString();
+    };
+    const QString first = readErrand(1min);
+    EXPECT_EQ(ActivePlayer().GetFlag("has_seen_achievements_new_feature"), 1);
+    EXPECT_NE(readErrand(73h), first);
+}
+
+}

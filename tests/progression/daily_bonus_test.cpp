@@ -1,0 +1,132 @@
+#include "platform/ads/desktop_ad_mediation.h"
+#include "player/features/daily_bonus_manager.h"
+#include "progression/daily_bonus/daily_bonus_rv_ladder_dialog.h"
+#include "progression/villager_test.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+struct DailyBonusTest : VillagerTest {
+    const schema::DailyBonusRandomCardsPersistentState& Cards() {
+        return DailyBonusManager::GetState(ActivePlayer(), KnownETs::MainDailyBonusEtid)->random_cards();
+    }
+    int CountFaces() {
+        int faces = 0;
+        for (int card = 0; card < CountRows("cards"); ++card) faces += IsOnScreen("face", Row("cards", card));
+        return faces;
+    }
+    void OpenCards() {
+        Tap("dailyCardsButton");
+        Step(0.3);
+    }
+    // As a layout would that let any tile be pressed.
+    void Select(int index) {
+        QQuickItem* item = Find("rungs");
+        while (!qobject_cast<BaseDialog*>(item)) item = item->parentItem();
+        qobject_cast<DailyBonusRvLadderDialog*>(item)->OnItemSelected(index);
+        Step(0.3);
+    }
+
+    DesktopAdMediation& ads = DesktopForm<DesktopAdMediation>();
+};
+
+TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
+    ads.Unanswered = {AdKind::Banner, AdKind::MRec, AdKind::AppOpen};
+    GivenWave(13);
+    EnterVillage();
+    Picture("VillageWithGifts");
+    OpenCards();
+    EXPECT_FALSE(IsOnScreen("closeButton"));
+    Picture("DailyCards");
+
+    const schema::Grant first = Cards().first_card();
+    const int before = Held(first.grant_subject_id());
+    Tap(Row("cards", 3));
+    Tap(Row("cards", 0));
+    WaitFor("playAgainButton");
+    Tap(Row("cards", 1));
+    EXPECT_EQ(Held(first.grant_subject_id()), before + first.grant_amount());
+    EXPECT_FALSE(Cards().second_card_claimed());
+    Picture("DailyCardsPicked");
+    EXPECT_EQ(CountFaces(), 6);
+
+    Tap("playAgainButton");
+    WaitUntil([&] { return IsOnScreen("cards") && CountFaces() == 1; });
+    Tap(Row("cards", 0));
+    EXPECT_FALSE(Cards().second_card_claimed()) << "not during the shuffle";
+    WaitFor("pickSection");
+    EXPECT_EQ(ads.Shown.size(), 1u);
+    Tap(Row("cards", 3));
+    EXPECT_FALSE(Cards().second_card_claimed()) << "not the first card again";
+    Tap(Row("cards", 5));
+    WaitFor("overSection");
+    EXPECT_EQ(Cards().second_card_player_index(), 5);
+
+    Tap("closeButton");
+    Step();
+    OpenCards();
+    EXPECT_TRUE(IsOnScreen("overSection"));
+    EXPECT_EQ(CountFaces(), 2);
+    Tap(Row("cards", 0));
+    Picture("DailyCardsOver");
+    EXPECT_EQ(CountFaces(), 2) << "no third";
+
+    PressBack();
+    EXPECT_FALSE(Find("dailyCardsButton")->property("isCalling").toBool());
+    PassTime(24h);
+    Step(0.6);
+    EXPECT_TRUE(Find("dailyCardsButton")->property("isCalling").toBool());
+    OpenCards();
+    EXPECT_TRUE(IsOnScreen("pickSection"));
+    EXPECT_EQ(CountFaces(), 0);
+}
+
+TEST_F(DailyBonusTest, WhoeverHasSubscribersRightsPicksAgainForFree) {
+    GivenWave(13, [](Player& player) { player.Record().set_gratis_account(true); });
+    EnterVillage();
+    OpenCards();
+    Tap(Row("cards", 0));
+    WaitFor("playAgainButton");
+    EXPECT_FALSE(IsOnScreen("closeButton"));
+    Tap("playAgainButton");
+    WaitFor("pickSection");
+    EXPECT_TRUE(ads.Shown.empty());
+}
+
+TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {
+    GivenWave(13);
+    EnterVillage();
+    Tap("dailyLadderButton");
+    Step(0.3);
+    const int hammers = Held(KnownETs::UpgradeCurrency), gems = Gems();
+    Tap("freeButton");
+    Select(-1);
+    Select(2);
+    EXPECT_EQ(Held(KnownETs::UpgradeCurrency), hammers + 20);
+    EXPECT_TRUE(ads.Shown.empty());
+
+    const auto watch = [&](int rung) {
+        const auto shown = ads.Shown.size();
+        Tap("watchButton", Row("rungs", rung));
+        WaitUntil([&] { return ads.Shown.size() > shown && IsOnScreen("rungs"); });
+        Step(0.3);
+    };
+    ads.Showing = DesktopAdMediation::Outcome::ClosedEarly;
+    watch(0);
+    EXPECT_FALSE(IsOnScreen("rvLadderTimer"));
+    ads.Showing = DesktopAdMediation::Outcome::Watched;
+    watch(0);
+    Step(3);
+    Picture("DailyLadder");
+    watch(1);
+    watch(2);
+    EXPECT_EQ(Gems(), gems + 15);
+    EXPECT_FALSE(IsOnScreen("watchButton"));
+
+    PassTime(20h + 1min);
+    WaitFor("freeButton");
+    EXPECT_TRUE(IsOnScreen("watchButton", Row("rungs", 0)));
+}
+
+}

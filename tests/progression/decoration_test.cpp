@@ -1,0 +1,101 @@
+#include "progression/decoration/task_manager.h"
+#include "progression/villager_test.h"
+#include "schema/content/entity_template.pb.h"
+#include "ui/scenes/base_scene.h"
+
+namespace Zedoza::Game {
+
+struct DecorationTest : VillagerTest {
+    void EnterGarden() {
+        EnterVillage();
+        Tap("decorationButton");
+        WaitForScene("DecorationScene");
+    }
+    void WaitForAnimations() {
+        WaitUntil([] { return !ServiceLocator::UI->ActiveScene->IsBusy(); });
+    }
+    static std::int32_t IdOf(const Player& player, std::string_view name) {
+        return player.GetEntityTemplateByNameThisIsExpensive(std::string(name))->entity_template_id();
+    }
+    static void CompleteAllBut(Player& player, std::string_view group, std::string_view open = "") {
+        for (const std::int32_t task : ServiceLocator::Task->GetAllTasksInGroup(group))
+            if (player.GetEntityTemplateName(task) != open) player.Record().add_completed_tasks(task);
+    }
+};
+
+TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
+    GivenWave(28, [this](Player& player) { Give(player, KnownETs::Coins, 3000 - Held(KnownETs::Coins)); });
+    EnterGarden();
+    EXPECT_TRUE(IsOnScreen("Rubble") && !IsOnScreen("Well"));
+    EXPECT_TRUE(IsOnScreen("canCompleteIndicator"));
+    Picture("GardenUntended");
+    const int coins = Held(KnownETs::Coins), gems = Gems();
+
+    Tap(RowWith("tasks", "Mend the well"));
+    WaitFor("Well");
+    EXPECT_FALSE(IsOnScreen("Rubble")) << "it leaves before the well enters";
+    WaitForAnimations();
+    EXPECT_EQ(Held(KnownETs::Coins), coins - 150);
+    EXPECT_TRUE(Shows("Give the well a roof", Row("tasks", 0)));
+
+    // Several at once: the last two must not finish the world twice.
+    for (const std::vector<int>& rows : {std::vector{0, 1, 2}, {0, 1, 2}, {1, 2}}) {
+        if (rows.size() == 2) Picture("GardenAlmostDone");
+        for (const int row : rows) Tap(Row("tasks", row));
+        if (rows.size() == 3) WaitForAnimations();
+    }
+    WaitForDialog("DecorationCompletedDialog");
+    EXPECT_TRUE(Find("Beehive") && Find("LanternString") && !Find("marker"));
+    Picture("GardenCompleted");
+    Tap("collectButton");
+    WaitForAnimations();
+    EXPECT_EQ(Gems(), gems + 50);
+    EXPECT_EQ(Read("worldName"), "Moonlit Pond");
+    EXPECT_FALSE(IsOnScreen("canCompleteIndicator"));
+    Picture("PondUntended");
+
+    Tap("galleryButton");
+    Picture("Gallery");
+    for (int row = 0; const char* standing : {"completed", "active", "locked"})
+        EXPECT_EQ(Row("worlds", row++)->property("standing").toString(), standing);
+    EXPECT_TRUE(Shows("9/9", Row("worlds", 0)));
+    EXPECT_TRUE(IsOnScreen("Wreck", Row("worlds", 1)));
+    PressBack();
+    Step();
+
+    Tap(Row("tasks", 0));
+    WaitForDialog("ShopDialog");
+}
+
+TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {
+    GivenWave(28, [](Player& player) {
+        for (const std::string world : {"lantern_garden", "moonlit_pond"}) {
+            CompleteAllBut(player, world);
+            player.Record().add_completed_decoration_worlds(IdOf(player, "e_" + world));
+        }
+        CompleteAllBut(player, "winter_glade", "e_task_campfire");
+        Give(player, KnownETs::Coins, 9000);
+    });
+    EnterGarden();
+    Picture("Glade");
+    const int gems = Gems();
+    Tap(RowWith("tasks", "campfire"));
+    Step(0.4);
+    Close();
+    Open();
+    EXPECT_EQ(Gems(), gems);
+
+    EnterGarden();
+    WaitForDialog("DecorationCompletedDialog");
+    Tap("collectButton");
+    WaitForAnimations();
+    EXPECT_TRUE(IsOnScreen("Campfire")) << "the last world stays";
+    PressBack();
+    WaitForScene("HomeScene");
+    Tap("decorationButton");
+    WaitForScene("DecorationScene");
+    WaitForAnimations();
+    EXPECT_EQ(Gems(), gems + 150);
+}
+
+}

@@ -1,0 +1,69 @@
+#include "platform/notifications/desktop_notification_center.h"
+#include "platform/notifications/local_notif_manager.h"
+#include "player/record_values.h"
+#include "progression/villager_test.h"
+#include "runtime/device/device.h"
+#include "runtime/device/device_preferences.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+struct ReminderTest : VillagerTest {
+    ~ReminderTest() override { Device::Current().sdkLevel = sdkLevel; }
+
+    // In whole hours from now.
+    std::vector<long> HoursUntil(std::string_view words) {
+        std::vector<long> hours;
+        for (const auto& [id, notification] : center.Notifications)
+            if (notification.text.find(words) != std::string::npos)
+                hours.push_back(std::lround(ToSeconds(notification.fireTime - Clock().UtcNow()) / 3600));
+        return hours;
+    }
+
+    DesktopNotificationCenter& center = DesktopForm<DesktopNotificationCenter>();
+    const int sdkLevel = Device::Current().sdkLevel;
+};
+
+TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
+    GivenWave(32, [](Player& player) {
+        player.Record().set_gratis_account(true);
+        *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
+            ToTimestamp(GameTime::Now() - 2h);
+    });
+    Step(1);
+    const long midnight = -ActivePlayer().Record().utc_offset_seconds() / 3600;
+
+    for (const int level : {25, 25, 33}) {
+        SCOPED_TRACE(level);
+        Device::Current().sdkLevel = level;
+        LeaveFor(5);
+        EXPECT_EQ(HoursUntil("Your towers miss you"), std::vector<long>{24});
+        EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{22, 46, 70, 94}));
+        EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
+        EXPECT_EQ(HoursUntil("errand").size(), 4u);
+        EXPECT_EQ(HoursUntil("Three days are left").size(), 2u) << "of this season and the next";
+        const auto cards = HoursUntil("The cards are dealt");
+        ASSERT_EQ(cards.size(), 30u);
+        EXPECT_EQ((cards[0] - midnight + 24) % 24, 9);
+    }
+    EXPECT_EQ(center.Notifications.begin()->second.title, "Gorvin Hollows");
+
+    Device::Current().sdkLevel = 25;
+    DevicePreferences::Set("PendingLNs", std::string("[1,"));
+    ExpectError("Caught exception fetching local PNs");
+    center.Notifications.clear();
+    Close();
+    EXPECT_EQ(HoursUntil("Your towers miss you").size(), 1u) << "quitting schedules, too";
+}
+
+TEST_F(ReminderTest, NoneComesSoonerThanNinetySeconds) {
+    Open();
+    ServiceLocator::LocalNotifs->ScheduleLocalNotificationSeconds(89, "early", "");
+    ServiceLocator::LocalNotifs->ScheduleLocalNotificationSeconds(90, "in time", "");
+    ServiceLocator::LocalNotifs->ScheduleLocalNotification(Clock().UtcNow() - 1s, "late", "");
+    ASSERT_EQ(center.Notifications.size(), 1u);
+    EXPECT_EQ(center.Notifications.begin()->second.fireTime, Clock().UtcNow() + 90s);
+}
+
+}
