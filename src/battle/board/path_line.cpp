@@ -4,6 +4,7 @@
 #include <QSvgRenderer>
 
 #include "battle/board/svg_image.h"
+#include "battle/board/viewport_manager.h"
 #include "battle/simulation/board_layout.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -66,12 +67,31 @@ void PathLine::paint(QPainter* painter) {
 }
 
 // One that was painted in the stage editor is wider than the board: its middle shows.
-void PathLine::PaintGround(QPainter& painter) const {
-    const QString file = background_.toLocalFile();
-    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, boundingRect());
+static void PaintPicture(QPainter& painter, const QString& file, QSizeF size) {
+    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, QRectF({}, size));
     const QImage painting(file);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(QPointF(width() - painting.width(), height() - painting.height()) / 2, painting);
+    painter.drawImage(QPointF(size.width() - painting.width(), size.height() - painting.height()) / 2,
+                      painting);
+}
+
+void PathLine::PaintGround(QPainter& painter) const {
+    constexpr double StageHeight = ViewportManager::DefaultScreenHeight;
+    const QRectF stage(0, (height() - StageHeight) / 2, width(), StageHeight);
+    QImage ground((stage.size() * painter.transform().m11()).toSize(), QImage::Format_RGB32);
+    if (ground.isNull()) return;
+    ground.fill(Qt::black);
+    {
+        QPainter onGround(&ground);
+        onGround.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+        onGround.scale(ground.width() / stage.width(), ground.height() / stage.height());
+        PaintPicture(onGround, background_.toLocalFile(), stage.size());
+    }
+    const auto stretchRow = [&](int row, double top) {
+        painter.drawImage(QRectF(0, top, width(), height() / 2), ground, QRectF(0, row, ground.width(), 1));
+    };
+    stretchRow(0, 0);
+    stretchRow(ground.height() - 1, height() / 2);
+    painter.drawImage(stage, ground);
 }
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.
