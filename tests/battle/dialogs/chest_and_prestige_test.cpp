@@ -103,7 +103,8 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
     Tap("confirmButton");
     for (int presses = 0; presses < 3; ++presses) {
         PressBack();
-        Step(0.6);
+        if (presses == 1) Picture("PrestigeActivated");
+        else Step(0.45);
         ASSERT_EQ(TopDialog(), "PrestigeActivatedDialog");
         EXPECT_TRUE(IsPaused());
     }
