@@ -3,12 +3,14 @@
 #include <QGuiApplication>
 #include <QScopedValueRollback>
 
+#include "commands/pipeline/simulation_manager.h"
 #include "core/main_game.h"
 #include "core/start_refused.h"
 #include "presentation/asset_manager.h"
 #include "runtime/application.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -100,6 +102,11 @@ void GameApplication::Step(double frameTime) {
         EndGame();
         BeginGame();
     }
+    // A sleep may also begin in the midst of a frame, where no event tells of it.
+    if (const auto& simulation = ServiceLocator::SimulationManager)
+        simulation->HasOverslept = [this] {
+            return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
+        };
     AdvanceFrame();
     game_->Update(frameTime);
     if (!game_->IsPanicked()) loggly_.Update();

@@ -1,12 +1,16 @@
+#include <QQmlComponent>
 #include <QQuickItem>
 
 #include "ads/advert_game.h"
 #include "ads/display/main_ad_banner.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
+#include "presentation/qml/qml_engine.h"
+#include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
@@ -56,6 +60,82 @@ TEST_F(ForcedAds, TheBannerComesWithItsWaveCoversNothingAndGivesWay) {
     WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
     Picture("BannerInVillage");
     ExpectBannerCoversNothing();
+}
+
+TEST_F(ForcedAds, PanelsAndDialogsKeepClearOfTheBanner) {
+    OpenAtWave(40);
+    WaitFor("houseBanner");
+    for (const std::string button : {"tower_menu", "shop", "map", "village", "village_shop", "team",
+                                     "decoration", "ad_ladder", "achievements"}) {
+        SCOPED_TRACE(button);
+        QQuickItem* point = ServiceLocator::UI->Elements.GetGestureElement(button);
+        ASSERT_TRUE(point);
+        Tap(point->parentItem());
+        Step(0.5);
+        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
+        if (button == "village") continue;
+        Step(0.5);
+        ExpectBannerCoversNothing();
+        PressBack();
+        Step(0.5);
+        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
+    }
+}
+
+TEST_F(ForcedAds, WidgetsFollowTheBannerAndTheStockOfVideos) {
+    ads.HasFill = false;
+    AllowError("Failed to load");
+    OpenAtWave(24);
+    QQmlComponent component(&QmlEngine());
+    component.setData(R"(
+        import QtQuick
+        import Zedoza.Game
+        AdSensitiveUI {
+            y: 500
+            RewardedVideoButtonToggle { objectName: "toggle"; readyObject: Item {} notReadyObject: Item {} }
+        })",
+                      {});
+    const std::unique_ptr<QQuickItem> lifted(qobject_cast<QQuickItem*>(component.create()));
+    ASSERT_TRUE(lifted) << component.errorString().toStdString();
+    lifted->setParentItem(Window().contentItem());
+    QObject* toggle = lifted->findChild<QObject*>("toggle");
+    const auto shows = [toggle](const char* face) {
+        return toggle->property(face).value<QQuickItem*>()->isVisible();
+    };
+    Step(0.1);
+    EXPECT_EQ(lifted->y(), 300);
+    EXPECT_TRUE(shows("notReadyObject") && !shows("readyObject"));
+
+    const SuppressedBanner away;
+    ads.HasFill = true;
+    ServiceLocator::Ads->Videos.Rewarded.LoadDefault();
+    Step(1.2);
+    EXPECT_EQ(lifted->y(), 500);
+    EXPECT_TRUE(shows("readyObject") && !shows("notReadyObject"));
+}
+
+TEST_F(ForcedAds, TheRectangleIsReloadedByHandOnceItsRefreshIsPaused) {
+    Open();
+    RecordCounts();
+    MRecAd& rectangle = ServiceLocator::Ads->MRec;
+    const auto impressions = [this] {
+        Step(0.6);
+        return Counted(StatsAction::mrec_impression).size();
+    };
+    rectangle.RenderMRecAd();
+    EXPECT_EQ(impressions(), 1u);
+    rectangle.TriggerMrecReload();
+    EXPECT_EQ(impressions(), 1u);
+
+    rectangle.PauseMRECRefresh();
+    PassTime(1min);
+    EXPECT_EQ(impressions(), 1u);
+    rectangle.TriggerMrecReload();
+    EXPECT_EQ(impressions(), 2u);
+
+    rectangle.HideMRecAd();
+    Step(0.1);
+    EXPECT_FALSE(Find("houseBanner"));
 }
 
 TEST_F(ForcedAds, NoneReachesAPlayerWhoHasPaidThemAway) {
@@ -119,6 +199,26 @@ TEST_F(ForcedAds, AfterALongAbsenceTheBattleWaitsForTheAppOpenAd) {
     EXPECT_FALSE(Find("settingsButton"));
     Tap("closeAdButton");
     WaitForBattle();
+}
+
+TEST_F(ForcedAds, ARestartInTheMiddleOfOneGivesTheGameBack) {
+    const auto restartAndPlay = [this] {
+        WaitFor("closeAdButton");
+        Restart();
+        WaitFor("settingsButton");
+        EXPECT_FALSE(ServiceLocator::Sound->IsMuted() || Find("houseAdvert") || Find("adBreak"));
+        EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
+    };
+    ads.Showing = Outcome::OnScreen;
+    SetBackend({.remoteConfig = R"({"app_open_ads": {"intVal": 4}})"});
+    OpenAtWave(48);
+    LeaveFor(60);  // too short for an app-open ad, also at the next start
+    Tap("villageButton");
+    restartAndPlay();
+
+    LeaveFor(300);
+    restartAndPlay();
+    EXPECT_EQ(CountShown(AdKind::AppOpen), 1);
 }
 
 TEST_F(ForcedAds, AnAdBreakOnTheWayToTheVillagePaysTwoCoins) {

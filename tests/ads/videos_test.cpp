@@ -67,6 +67,19 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
 }
 
+TEST_F(Consent, ThatCannotBeAskedCountsAsARefusalUntilTheNextStart) {
+    auto& platform = DesktopForm<DesktopConsentPlatform>();
+    platform.Error = {2, "No connection"};
+    ExpectError("Failed to fetch consent info with consent error: 2: No connection");
+    Open();
+    EXPECT_FALSE(IsAnybodyStarted());
+
+    platform.Error.reset();
+    platform.Answer = true;
+    Restart();
+    EXPECT_TRUE(IsAnybodyStarted());
+}
+
 TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     ads.Unanswered.clear();
     DesktopForm<DesktopConsentPlatform>().Answer = true;
@@ -193,6 +206,16 @@ TEST_F(Videos, WithoutFillItRetriesAsConfiguredAndEndsInAMessage) {
     EXPECT_EQ(Await(slow).ErrorMessage, "timed_out");
     PassTime(1s);
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
+}
+
+TEST_F(Videos, TheLinearRetriesAreSixHalfAMinuteApart) {
+    ads.HasFill = false;
+    SetBackend({.remoteConfig = R"({"ad_retry_linear_01": {"intVal": 1}})"});
+    Open();
+    for (int seconds = 0; seconds < 20; ++seconds) PassTime(1s);
+    EXPECT_EQ(CountRequests("house-rewarded"), 1);
+    for (int steps = 0; steps < 60; ++steps) PassTime(5s);
+    EXPECT_EQ(CountRequests("house-rewarded"), 1 + 6);
 }
 
 TEST_F(Videos, AnInterstitialThatPaysBetterStandsInAndRewards) {

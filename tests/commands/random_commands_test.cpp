@@ -42,6 +42,8 @@ using google::protobuf::util::MessageDifferencer;
 
 namespace {
 
+constexpr std::int32_t Ranking = 1;  // a season with a leaderboard, after the winter
+
 struct Attempt {
     PlayerCommand command;
     std::optional<bool> isAllowed = {};  // none for a command that needs no check
@@ -82,7 +84,7 @@ protected:
             {ClaimNextProgressiveIapRewardsCommand::Create(),
              ClaimNextProgressiveIapRewardsCommand::CanClaim(player)},
             {ActivateTrustedSubscriptionCommand::Create(SampleContent::Subscription, Text(Roll(2)),
-                                                        game.Now() + FromSeconds(G::Day))},
+                                                        game.Now() + FromSeconds(G::Hour))},
             {StartSessionCommand::Create()},
             {RegenerateResourcesCommand::Create({resource})},
             {OfferWallGrantCommand::Create(Reward()[0])},
@@ -112,6 +114,13 @@ protected:
              ActivateSeasonalAchievementCommand::CanActivate(player, achievement, -1, year)},
             {ExtendSeasonalAchievementCommand::Create(achievement),
              ExtendSeasonalAchievementCommand::CanExtend(player, achievement)},
+            {ActivateSeasonalAchievementCommand::Create(Ranking, index, year),
+             ActivateSeasonalAchievementCommand::CanActivate(player, Ranking, index, year)},
+            {SeasonalLeaderboardCommand::Create(schema::SeasonalLeaderboardCommandType_AutoPop, Ranking),
+             SeasonalLeaderboardCommand::HasLeaderboard(player, Ranking)},
+            {SeasonalLeaderboardCommand::Create(schema::SeasonalLeaderboardCommandType_Rewarded, Ranking,
+                                                Reward()),
+             SeasonalLeaderboardCommand::CanReward(player, Ranking), false},
             {UpdateDailyBonusStateCommand::Create(bonus)},
             {ClaimDailyBonusCommand::Create(bonus, nullptr, index),
              ClaimDailyBonusCommand::CanClaim(player, bonus, index),
@@ -151,6 +160,12 @@ protected:
             {ClaimAdLadderRewardCommand::Create(G::AdLadder),
              ClaimAdLadderRewardCommand::CanClaim(player, G::AdLadder)},
             {ClaimW2EPromptReward::Create(true), ClaimW2EPromptReward::CanClaim(player)},
+            {OneOf({ClaimW2EPromptReward::Create(false),
+                    RecordForcedInterstitialViewedCommand::Create("dice", KnownETs::InterstitialAdEtid),
+                    RewardedIncrementProgressiveLtvCommand::Create(isYes),
+                    TrackAccumulatedLtvCommand::Create(isYes, 1),
+                    RecordRequestClickedCommand::Create(match, "{}", id, "forged"),
+                    RecordRequestClaimedCommand::Create(match, "{}", id, "forged")})},
             {ClaimXPromoRewardCommand::Create(id, Reward()), ClaimXPromoRewardCommand::CanClaim(player, id)},
             {OneOf({TeamEventBeginCommand::Create(id), TeamEventCleanupCommand::Create(id),
                     ProfilePictureReportedCommand::Create(id), RecordDeviceTokenCommand::Create(match),
@@ -202,6 +217,9 @@ TEST_F(RandomCommands, RunWhenTheirChecksAllowThemAndElseChangeNothing) {
     game.content->Components(G::Winter).mutable_seasonal_achievement()->set_last_chance_coin_cost(5);
     game.content->Components(G::Winter).mutable_achievement()->mutable_tiers(1)->mutable_goals(0)->set_score(
         9999);
+    game.content->Add(Ranking, "e_ranking",
+                      "feature {} achievement {} seasonal_achievement { start_date { month: 1 day: 19 } "
+                      "duration_seconds: 172800 event_type: SeasonalAchievementEventType_Leaderboard }");
     std::map<std::string, std::set<bool>> answers;  // of each command's check
     for (int step = 1; step <= 6000; ++step) {
         game.clock.Advance(Roll(600));

@@ -2,6 +2,7 @@
 #include "battle/simulation/game_loop_state.h"
 #include "content/templates/known_ets.h"
 #include "devtools/developer_test.h"
+#include "platform/notifications/desktop_notification_center.h"
 #include "player/player.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
@@ -130,6 +131,11 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     EXPECT_EQ(ActivePlayer().GetNumUnlockedTowers(), std::ssize(ActivePlayer().GetAllTowers()));
     EXPECT_EQ(ActivePlayer().GetHighestTowerMergeLevel(), towerLevel + 2);
 
+    const auto& reminders = DesktopForm<DesktopNotificationCenter>().Notifications;
+    const std::size_t scheduled = reminders.size();
+    Press("Send Local Notif");
+    EXPECT_EQ(reminders.size(), scheduled + 1);
+
     const std::int32_t gems = Amount(KnownETs::PremiumCurrency);
     Press("Test Promo Code");
     WaitUntil([&] { return Amount(KnownETs::PremiumCurrency) == gems + 100; });
@@ -137,6 +143,7 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     ExpectError("DeveloperSettingsDialog");  // the Ltv log
     for (const auto& [button, dialog] : {std::pair("Rwrd Ltv Logs", "AlertDialog"),
                                          {"Sample Popup", "AlertDialog"},
+                                         {"Rate App", "RateAppSoftPromptDialog"},
                                          {"Scratch Card", "ScratchCardDialog"}}) {
         Press(button);
         EXPECT_EQ(TopDialog(), dialog);

@@ -7,6 +7,7 @@
 #include "devtools/game/enemy_preview.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "progression/villager_test.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/log_spooler.h"
 #include "runtime/texts/loc.h"
@@ -39,6 +40,45 @@ TEST_F(ToolsTest, TheClockIsShiftedInParts) {
     Type("daysInput", "2147483647");
     EXPECT_TRUE(Read("timeOffset").starts_with("Time offset: 3650.")) << Read("timeOffset");
     Step(1);
+}
+
+using VillageToolsTest = VillagerTest;
+
+TEST_F(VillageToolsTest, ADayOnTheClockBringsTheDailyBonus) {
+    UseDeveloperBuild();
+    GivenWave(13);
+    EnterVillage();
+    const auto canPickFirstCard = [&] {
+        Step(0.6);
+        Tap("dailyCardsButton");
+        Step(0.3);
+        return IsOnScreen("pickSection") && !IsOnScreen("face", Row("cards", 3));
+    };
+    ASSERT_TRUE(canPickFirstCard());
+    Tap(Row("cards", 3));
+    WaitFor("playAgainButton");
+    PressBack();
+    ASSERT_FALSE(canPickFirstCard());
+    PressBack();
+
+    Step();
+    for (const char* button : {"settingsButton", "developerSettingsButton", "Time Override"}) Tap(button);
+    Tap("innerRight", Find("days"));
+    PressBack();
+    EXPECT_TRUE(canPickFirstCard());
+}
+
+TEST_F(ToolsTest, ScoresAndClaimsAnAchievement) {
+    Given([](Player& player) { player.ProgressWaves(14); });
+    Press("Achievements");
+    WaitUntil([&] { return Shows("Is Achievements Unlocked: True"); });
+    Tap("incScoreButton", RowWith("achievements", "e_old_oak"));
+    Step(0.3);
+    EXPECT_TRUE(Shows("Score: 2", RowWith("achievements", "e_old_oak"))) << "today was the first";
+    Picture("DebugAchievements");
+    Tap("claimButton", RowWith("achievements", "e_housewarming"));
+    Step(0.3);
+    EXPECT_TRUE(Shows("Tier Index: 1", RowWith("achievements", "e_housewarming")));
 }
 
 TEST_F(ToolsTest, TheInventorySetsAmounts) {

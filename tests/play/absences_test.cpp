@@ -14,6 +14,7 @@
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/storage/save_state_manager.h"
@@ -72,6 +73,13 @@ TEST_F(Absences, EndWithWhatAnotherDeviceHasPlayed) {
             Close();
             Open();
         },
+        [this] {  // the lid closes in the midst of a frame
+            PlayElsewhere(4);
+            const auto sleep = NextFrame().then([this] { Clock().Advance(Hour); });
+            Step();
+            SleepFor(0);
+            WaitForBattle();
+        },
     };
     Open();
     for (std::int32_t mark = 0; const auto& absence : absences) {
@@ -83,7 +91,7 @@ TEST_F(Absences, EndWithWhatAnotherDeviceHasPlayed) {
     Close();
     std::filesystem::remove_all(Application::DataFolder() / "SaveData-11");
     Open();
-    EXPECT_EQ(ActivePlayer().GetCounterValue("elsewhere"), 3) << "in the cloud too";
+    EXPECT_EQ(ActivePlayer().GetCounterValue("elsewhere"), 4) << "in the cloud too";
 }
 
 TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {

@@ -1,5 +1,7 @@
 #include "ads/advert_game.h"
+#include "ads/display/main_ad_banner.h"
 #include "commands/battle/wave_commands.h"
+#include "content/configuration/universal_game_configuration_manager.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/push/desktop_push_messaging.h"
@@ -12,6 +14,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
+#include "ui/tutorial/ux_script_manager.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -77,6 +80,42 @@ TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) 
         EXPECT_EQ(ads.Shown.size(), 1u);
     }
     EXPECT_EQ(ads.Shown.size(), 2u);
+}
+
+TEST_F(Planner, NothingInterruptsALesson) {
+    Begin(38);
+    PassTime(2min);
+    ASSERT_TRUE(InterstitialPlanner::GetLevelOverPrompt());
+
+    ServiceLocator::UXScripts->BeginUXScript(
+        *ActivePlayer().GetEntityTemplateByNameThisIsExpensive("e_ftue_v1_ad_bags"));
+    WaitFor("tutorialContinueButton");
+    EXPECT_FALSE(InterstitialPlanner::GetLevelOverPrompt());
+    EXPECT_EQ(Interruption(), "");
+
+    Tap("tutorialContinueButton");
+    WaitUntil([] { return !UXScriptManager::IsScriptRunning(); });
+    EXPECT_NE(Interruption(), "");
+}
+
+TEST_F(Planner, TheUniversalConfigurationGoesByTheTimeSinceTheInstall) {
+    SetBackend({.remoteConfig = R"({"universal_game_configuration": {"intVal": 1}})"});
+    Begin(3);
+    ServiceLocator::UniversalGameConfiguration->Init(
+        R"({"UGC_IttUnlockSeconds": 600, "UGC_IttFrequencySeconds": 90, "UGC_BannerUnlockSeconds": 900})");
+    PassTime(8min);
+    EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid));
+    PassTime(3min);
+    ASSERT_EQ(Interruption(), "advert");
+    EXPECT_FALSE(MainAdBarVisible());
+    PassTime(85s);
+    EXPECT_EQ(Interruption(), "");
+    PassTime(10s);
+    EXPECT_EQ(Interruption(), "advert");
+
+    PassTime(4min);
+    MainAdBanner::Instance()->ShowIfRequried();
+    EXPECT_TRUE(MainAdBarVisible());
 }
 
 TEST_F(Planner, ASubscriberGetsRewardsButNoAdvertsAndIsAskedToRenewAfterTheLapse) {

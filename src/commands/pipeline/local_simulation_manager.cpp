@@ -57,6 +57,7 @@ LocalSimulationManager::LocalSimulationManager(std::shared_ptr<const IEntityTemp
       saves_(dataFolder),
       queue_(std::make_shared<CommandQueue>([this](bool isForced) {
           isDirty_ = true;
+          changedAt_ = SaveTime();
           SaveIfDue(isForced);
       })) {}
 
@@ -113,21 +114,24 @@ void LocalSimulationManager::Begin(std::shared_ptr<Player> player) {
 }
 
 QCoro::Task<PlayerCommandResult> LocalSimulationManager::Enqueue(PlayerCommand command) {
+    if (HasOverslept()) Abandon();
     return queue_->Enqueue(std::move(command));
 }
 
 void LocalSimulationManager::Update() {
+    if (HasOverslept()) Abandon();
     if (isDirty_ && CanSave()) SaveIfDue(false);
 }
 
 void LocalSimulationManager::Suspend() {
     log.Info("Application is pausing or quitting, forcing save back ", isDirty_);
+    if (HasOverslept()) Abandon();
     if (CanSave()) Save(true);
 }
 
 void LocalSimulationManager::Abandon() {
     if (const auto backup = std::exchange(backup_, nullptr)) backup->Withdraw();
-    if (isDirty_ && CanSave()) Save(false);
+    if (isDirty_ && CanSave()) Save(false, changedAt_);
     PersistenceEnabled = false;
 }
 
@@ -147,13 +151,16 @@ bool LocalSimulationManager::SaveAsActivePlayer() {
     return Save(true) && isNoted;
 }
 
-bool LocalSimulationManager::Save(bool isForced) {
+bool LocalSimulationManager::Save(bool isForced) { return Save(isForced, SaveTime()); }
+
+bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     if (!PersistenceEnabled) return true;
+    changedAt_ = time;
     saveDueAt_ = DeviceClock::Current().SecondsSinceStart() + SecondsBetweenSaves;
 
     schema::Player& record = player_->Record();
     record.set_save_version(record.save_version() + 1);
-    *record.mutable_last_save_date() = ToTimestamp(SaveTime());
+    *record.mutable_last_save_date() = ToTimestamp(time);
 
     schema::storage::SaveState state;
     state.set_application_version(applicationVersion_);

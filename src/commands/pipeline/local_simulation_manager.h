@@ -5,6 +5,7 @@
 #include "commands/pipeline/command_queue.h"
 #include "commands/pipeline/save_folder.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "common/date_time.h"
 
 namespace Zedoza::Game {
 
@@ -33,6 +34,7 @@ private:
     bool CanSave() const { return player_ && !queue_->HasPanicked(); }
     void SaveIfDue(bool isForced);
     bool Save(bool isForced);
+    bool Save(bool isForced, DateTime time);
     bool SaveAsActivePlayer();
 
     std::shared_ptr<const IEntityTemplateProvider> templates_;
@@ -43,6 +45,7 @@ private:
     std::int64_t playerId_ = 0;
     std::string applicationVersion_;
     bool isDirty_ = false;
+    DateTime changedAt_;  // or saved
     bool isDeviceRefusingSaves_ = false;
     double saveDueAt_ = 0;  // seconds since start
 };

@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -42,6 +43,8 @@ public:
     virtual QCoro::Task<bool> Reset() = 0;
 
     bool PersistenceEnabled = true;  // without it nothing is saved
+    // Asked before each command and save. Yes abandons the player, so a restart must follow.
+    std::function<bool()> HasOverslept = [] { return false; };
 };
 
 }

@@ -2,14 +2,20 @@
 
 #include "analytics/bug_snag_manager.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "common/texts/date_text.h"
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "devtools/panel/developer_settings_dialog.h"
+#include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
+#include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/application.h"
+#include "runtime/clock/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/links/promo_code_manager.h"
@@ -86,6 +92,20 @@ void OnBindAdjustIdClicked(Panel&) {
 void OnTestPromoCommandClicked(Panel&) {
     WrapErrors(ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager,
                                                Settings::Current().testPromoCode, true));
+}
+
+// As soon as a reminder may come.
+void OnSendLocalNotifClicked(Panel&) {
+    const DateTime time =
+        DeviceClock::Current().UtcNow() + std::chrono::seconds(LocalNotifManager::MinDelaySeconds + 1);
+    ServiceLocator::LocalNotifs->ScheduleLocalNotification(
+        time, Loc::alize(schema::Notifications, "test_notif"), "");
+    log.Info("Scheduled a local notification for ", time);
+}
+
+void OnRateAppClicked(Panel&) {
+    log.Info("Admin Rate App triggered");
+    WrapErrors(ServiceLocator::RateApp->PromptForRating());
 }
 
 void OnBugsnagClicked(Panel&) { ServiceLocator::BugSnag->Notify(); }

@@ -20,6 +20,8 @@ void OnPanicClicked(DeveloperSettingsDialog& panel);
 void OnBindAdvertisingIdClicked(DeveloperSettingsDialog& panel);
 void OnBindAdjustIdClicked(DeveloperSettingsDialog& panel);
 void OnTestPromoCommandClicked(DeveloperSettingsDialog& panel);
+void OnSendLocalNotifClicked(DeveloperSettingsDialog& panel);
+void OnRateAppClicked(DeveloperSettingsDialog& panel);
 void OnBugsnagClicked(DeveloperSettingsDialog& panel);
 void OnReportPictureClicked(DeveloperSettingsDialog& panel);
 void OnTeamEventScoreClicked(DeveloperSettingsDialog& panel);

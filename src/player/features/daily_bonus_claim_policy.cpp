@@ -7,6 +7,8 @@
 #include "player/record_values.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/clock/time_manager.h"
+#include "runtime/service_locator.h"
 #include "schema/content/daily_bonus.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -42,11 +44,16 @@ std::int32_t DailyBonusClaimPolicy::SecondsBetweenClaims() const {
     return chosen->reward_frequency_seconds();
 }
 
+static TimeSpan DevelopersOffset() {
+    const auto& time = ServiceLocator::Time;
+    return time ? time->GameTime() - time->GetGameTime() : TimeSpan();
+}
+
 // By the device's clock, in the time zone in which the game was started.
 DateTime DailyBonusClaimPolicy::NextTimeOfDay() const {
     const seconds utcOffset(player_.Record().utc_offset_seconds());
     const hours claimHour(bonus_.time_of_day().local_hour());
-    TimeSpan local = DeviceClock::Current().UtcNow().sinceYearOne + utcOffset;
+    TimeSpan local = DeviceClock::Current().UtcNow().sinceYearOne + DevelopersOffset() + utcOffset;
     if (local % days(1) >= claimHour) local += hours(bonus_.time_of_day().reward_frequency_hours());
     return DateTime{floor<days>(local) + claimHour} - utcOffset;
 }

@@ -36,6 +36,16 @@ void DropFirstToExpire(Expirations& units, std::int32_t count) {
     units.DeleteSubrange(0, count);
 }
 
+// Regeneration counts from the moment in which the resource is no longer full, expiring units included.
+void RestartRegenerationIfFull(Player& player, std::int32_t etid, DateTime time) {
+    const schema::EntityTemplate& et = *player.GetEntityTemplateById(etid);
+    if (!HasTag(et, schema::RegeneratingResource) ||
+        player.GetResourceValue(etid, time, true) < player.GetRegeneratingResourceMaxValue(etid))
+        return;
+    const std::chrono::seconds period(et.components().resource().regenerate_resource_seconds());
+    (*player.Record().mutable_regenerating_resource_state())[etid] = ToTimestamp(time + period);
+}
+
 }
 
 const schema::ResourceComponent* Player::TryGetResourceComponent(std::int32_t etid) const {
@@ -74,6 +84,7 @@ BigDouble Player::GrantResource(std::int32_t etid, const BigDouble& amount, Date
                                 const GrantContext& context) {
     const schema::ResourceComponent* resource = TryGetResourceComponent(etid);
     if (!resource) return {};
+    if (amount < 0) RestartRegenerationIfFull(*this, etid, time);
     if (resource->is_big()) return GrantBigResource(etid, amount, time, context);
     log.Info("Granting ", etid, " x", amount);
     const std::int64_t change = Saturate(amount);
@@ -125,11 +136,7 @@ std::int32_t Player::SetResourceValue(std::int32_t etid, std::int64_t value, Dat
             (*record_->mutable_collectible_timestamps())[etid] = Saturate(time.UnixSeconds());
         LevelManager::OnResourceAdded(*this, etid, change, time);
     }
-    // Regeneration counts from the moment in which the resource is no longer full.
-    if (change < 0 && HasTag(et, schema::RegeneratingResource) &&
-        present >= GetRegeneratingResourceMaxValue(etid))
-        (*record_->mutable_regenerating_resource_state())[etid] =
-            ToTimestamp(time + std::chrono::seconds(resource->regenerate_resource_seconds()));
+    if (change < 0) RestartRegenerationIfFull(*this, etid, time);
 
     RaiseResourceChanged(etid, change);
     // What the wallet doesn't hold still counts for levels and for those who listen.

@@ -169,6 +169,24 @@ TEST(RegenerateResources, PaysWholePeriodsAndKeepsTheTimersPhase) {
     }
 }
 
+TEST(RegenerateResources, GivesNothingBackThatWasSpentFromAFullWallet) {
+    for (const std::int32_t expiring : {0, 2, 5}) {
+        MetaGame game;
+        game.Hold(G::Energy, 0);
+        game.Hold(G::Energy, 5 - expiring);
+        GrantList loan = MakeResourceGrants(G::Energy, expiring);
+        loan[0].set_grant_type(schema::ExpiringResourceGrant);
+        loan[0].set_expiring_seconds(2 * G::Day);
+        game.Send(OfferWallGrantCommand::Create(loan[0]));
+        game.clock.Advance(G::Day);
+        ASSERT_EQ(game.Held(G::Energy), 5);
+
+        game.Send(GrantResourceCommand::Create(G::Energy, -3, "battle"));
+        game.Send(RegenerateResourcesCommand::Create({G::Energy}));
+        EXPECT_EQ(game.Held(G::Energy), 2) << expiring << " of them expiring";
+    }
+}
+
 TEST(LimitedTimeOffers, RecurAsTheirTermsSay) {
     struct Case {
         const char* terms;
