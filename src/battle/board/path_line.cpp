@@ -74,6 +74,15 @@ static void PaintPicture(QPainter& painter, const QString& file, QSizeF size) {
                       painting);
 }
 
+// The darkest colour of each column, so that no star or snowflake is drawn out into a line.
+static QImage DarkestRow(const QImage& strip) {
+    QImage row = strip.copy(0, 0, strip.width(), 1);
+    for (int y = 1; y < strip.height(); ++y)
+        for (int x = 0; x < strip.width(); ++x)
+            if (qGray(strip.pixel(x, y)) < qGray(row.pixel(x, 0))) row.setPixel(x, 0, strip.pixel(x, y));
+    return row;
+}
+
 void PathLine::PaintGround(QPainter& painter) const {
     constexpr double StageHeight = ViewportManager::DefaultScreenHeight;
     const QRectF stage(0, (height() - StageHeight) / 2, width(), StageHeight);
@@ -86,11 +95,13 @@ void PathLine::PaintGround(QPainter& painter) const {
         onGround.scale(ground.width() / stage.width(), ground.height() / stage.height());
         PaintPicture(onGround, background_.toLocalFile(), stage.size());
     }
-    const auto stretchRow = [&](int row, double top) {
-        painter.drawImage(QRectF(0, top, width(), height() / 2), ground, QRectF(0, row, ground.width(), 1));
+    const int rows = ground.height() / 128 + 1;
+    const auto stretchEdge = [&](int firstRow, double top) {
+        painter.drawImage(QRectF(0, top, width(), height() / 2),
+                          DarkestRow(ground.copy(0, firstRow, ground.width(), rows)));
     };
-    stretchRow(0, 0);
-    stretchRow(ground.height() - 1, height() / 2);
+    stretchEdge(0, 0);
+    stretchEdge(ground.height() - rows, height() / 2);
     painter.drawImage(stage, ground);
 }
 
