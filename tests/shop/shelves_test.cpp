@@ -4,6 +4,7 @@
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/model_events.h"
 #include "runtime/application.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "sandbox/core/database.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
@@ -162,6 +163,45 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     EXPECT_FALSE(Find("starter_bundle")) << "it is sold once";
 }
 
+TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
+    BeginAtWave(27, 70);
+    GoToVillage();
+    Press("villageShopButton");
+    Step(0.4);
+    const auto left = [this](const char* tab) { return Find(tab)->mapToScene({0, 0}).x(); };
+    EXPECT_LT(left("specialTab"), left("iapTab"));
+
+    for (const auto& [bundle, gems] : {std::pair{"starter_bundle", 270}, {"harvest_bundle", 670}}) {
+        Tap("detailsButton", Find(bundle));
+        Press("buyButton");
+        WaitUntil([this] {
+            CloseChests();
+            return TopDialog() == "ShopDialog" && !IsWaiting();
+        });
+        EXPECT_EQ(Gems(), gems);
+        EXPECT_FALSE(Find(bundle));
+    }
+
+    Buy("silver_chest");
+    PutChestAway();
+    PassTime(5h);
+    Step(0.5);
+    Buy("wooden_chest");
+    PutChestAway();
+    EXPECT_EQ(Gems(), 610);
+
+    SetAmount(ActivePlayer(), KnownETs::PremiumCurrency, 0);
+    Buy("silver_chest");
+    ExpectFailure("PaymentDeclined");
+    Store().Purchasing = Outcome::Declined;
+    Press("buyButton");
+    WaitForDialog("GenericPackageDialog");
+    Store().Purchasing = Outcome::Paid;
+    DoubleTap("buyButton");
+    WaitForDialog("ShopDialog");
+    EXPECT_EQ(Gems(), 80);
+}
+
 TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     Store().LoadTime = 10min;
     Open();
@@ -223,6 +263,12 @@ TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {
     EXPECT_TRUE(Shows("On the house"));
     PressBack();
     EXPECT_EQ(TopDialog(), "SubscriberRewardsDialog");
+
+    ServiceLocator::Preferences->SetLocale("de");
+    Restart();
+    TaskExtensions::WrapErrors(ShopDialog::PromptForPromoCode());
+    enter("welcome");
+    EXPECT_EQ(Read("error"), "Diesen Code hast du schon eingelöst.");
 }
 
 }

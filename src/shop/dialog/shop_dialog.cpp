@@ -44,7 +44,7 @@ void ShopDialog::Show() {
 
 void ShopDialog::BuildAllViews() {
     QString defaultTab;
-    for (const ShopView::Shelf& shelf : ShopManager::GetMainView().allVisibleShelves) {
+    for (const ShopView::Shelf& shelf : ShopManager::GetMainView().ShelvesSorted()) {
         if (!shelf.shelf->has_tab_prefab()) {
             log.Error("No tab prefab for shelf ", shelf.shelfName, " found");
             continue;

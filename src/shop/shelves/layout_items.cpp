@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "commands/economy/purchase_shop_item_command.h"
+#include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
@@ -51,6 +52,15 @@ void BundleLayoutItem::Render() {
     items_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(BundleSlots, Goods(), false);
     if (const schema::LTOState* offer = GameState::Player->TryGetLtoStateMatchingIAPEtid(etid))
         expiresOn_ = offer->expires_on().seconds();
+}
+
+// Bought in its own dialog, it must leave the shelf beneath. One that has only expired stays, and says so.
+void BundleLayoutItem::Refresh() {
+    ShopItemViewBase::Refresh();
+    const Player& player = *GameState::Player;
+    const schema::LTOState* offer = player.TryGetLtoStateMatchingIAPEtid(item_->iap_entity_template_id());
+    setVisible((offer && !offer->current_is_completed()) ||
+               RequirementManager::CheckVisibility(GetRequirements(*item_), player, GameTime::Now()));
 }
 
 void BundleLayoutItem::OnClickFrame() { OfferPromo::TriggerShopItemAction(*item_); }

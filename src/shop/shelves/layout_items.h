@@ -16,6 +16,7 @@ public:
 
 private:
     void Render() override;
+    void Refresh() override;
 };
 
 // Costs gems, a wait, either of the two, or a video.

@@ -19,6 +19,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
 #include "shop/store/fulfilment.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
@@ -32,6 +33,11 @@ static bool IsSubscription(std::int32_t etid) { return ProductOf(etid).subscript
 
 static bool IsGranted(const StorePurchase& purchase) {
     return ApplyTrustedPurchaseCommand::WasApplied(*GameState::Player, purchase.transactionId);
+}
+
+void NativeIAPManager::LogSuccess(const char* text) const {
+    if (platform_.reportsSuccesses) log.Error(text);
+    else log.Info(text);
 }
 
 // --- The catalog -------------------------------------------------------------------------------------------
@@ -80,7 +86,7 @@ std::vector<ProductRegistration> NativeIAPManager::BuildCatalog() {
 }
 
 void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) {
-    log.Info("Init IAP Succeeded");
+    LogSuccess("Init IAP Succeeded");
     for (const StoreProduct& product : products) {
         const auto bound = nativeMapping_.find(product.storeProductId);
         if (bound == nativeMapping_.end()) {
@@ -213,7 +219,7 @@ QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
 // --- Delivering --------------------------------------------------------------------------------------------
 
 void NativeIAPManager::ProcessPurchase(const StorePurchase& purchase) {
-    log.Info("Purchase processed successfully!");
+    LogSuccess("Purchase processed successfully!");
     const auto waiting = nativePurchaseTaskByProductId_.find(purchase.storeProductId);
     if (waiting == nativePurchaseTaskByProductId_.end() || IsGranted(purchase))
         TaskExtensions::WrapErrors(DeliverUnasked(purchase));
@@ -229,11 +235,15 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
         co_return;
     }
     while (!GameState::LoadComplete) co_await NextFrame();
+    // Goods arrive where the player can see them.
+    while (!IsSubscription(bound->second.front()) && ServiceLocator::UI->IsLoadingScene())
+        co_await NextFrame();
 
     std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);
     if (noted && std::ranges::count(bound->second, noted->etid) == 0) noted.reset();
     const PurchaseOrder order = noted.value_or(PurchaseOrder{bound->second.front(), "store"});
     if (!IsSubscription(order.etid)) {
+        const Subscription chests = Checkout::ShowChests();
         if (IsGranted(purchase)) Confirm(purchase);
         else if (co_await DeliverConsumable(order, purchase))
             Checkout::CelebrateGrants(order.overrideGrants.empty() ? ProductOf(order.etid).grants()

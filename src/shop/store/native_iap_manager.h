@@ -17,6 +17,7 @@ public:
         const char* binding;  // the key in a product's native bindings
         const char* storeName;
         bool isAwayUntilSubscribed;  // its sheet suspends the game until the store answers
+        bool reportsSuccesses;       // as errors, the only level that reaches the operator
     };
 
     explicit NativeIAPManager(Platform platform) : platform_(platform) {}
@@ -36,6 +37,7 @@ private:
     void ProcessPurchase(const StorePurchase& purchase);
     void OnPurchaseFailed(const PurchaseFailureDescription& failure);
 
+    void LogSuccess(const char* text) const;
     bool CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const;
     StatsProps Describe(const PurchaseOrder& order, const EnginePurchaseResult* outcome = nullptr) const;
     QCoro::Task<EnginePurchaseResult> Pay(PurchaseOrder order);
@@ -54,11 +56,11 @@ private:
 };
 
 struct AndroidIAPManager : NativeIAPManager {
-    AndroidIAPManager() : NativeIAPManager({"Android", "Android", "GooglePlay", false}) {}
+    AndroidIAPManager() : NativeIAPManager({"Android", "Android", "GooglePlay", false, false}) {}
 };
 
 struct IOSIAPManager : NativeIAPManager {
-    IOSIAPManager() : NativeIAPManager({"iOS", "IPhonePlayer", "AppleAppStore", true}) {}
+    IOSIAPManager() : NativeIAPManager({"iOS", "IPhonePlayer", "AppleAppStore", true, true}) {}
 };
 
 }

@@ -12,7 +12,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/global_tuning.pb.h"
 #include "schema/content/localization.pb.h"
-#include "shop/store/iap_manager.h"
+#include "shop/store/checkout.h"
 #include "shop/subscription/subscription_dialog_utils.h"
 #include "ui/rewards/reward_items.h"
 #include "ui/texts/format.h"
@@ -64,7 +64,7 @@ void SubscriptionSignupDialog::OnCreateAccountSkipClicked() {
 
 ScreenTask SubscriptionSignupDialog::ActivateFreeTrial() {
     const Action action = BeginAction();
-    if (!action) co_return;
+    if (!action || !co_await Checkout::CheckIAPNotLoaded()) co_return;
     const std::string name = EntityTemplate::Name(planEtid_);
     Trace::Log("Activating Subscription Single " + name);
     bool isBought = false;

@@ -143,6 +143,20 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     EXPECT_EQ(counted.Count("iap_transaction_completed"), 3u) << "once for each payment";
 }
 
+TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {
+    BeginAtWave(17);
+    ExpectFailure("Deferred");
+    Store().Purchasing = Outcome::Deferred;
+    Finish(Manager().PurchaseConsumable(KnownETs::IapStarterBundle, "test"));
+    Press("villageButton");
+    WaitUntil([] { return ServiceLocator::UI->IsLoadingScene(); });
+    Store().ApproveDeferred();
+    Store().FetchPurchases();
+    WaitForDialog("ChestOpenedDialog");
+    EXPECT_EQ(Gems(), 200);
+    EXPECT_TRUE(IsAllConfirmed());
+}
+
 TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {
     BeginAtWave(1);
     AllowError("");
@@ -161,6 +175,8 @@ TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {
 
 TEST_F(DeliveryTest, RunsOverTheAppStoreAndInTheEditor) {
     Settings::Current().store = "AppleAppStore";
+    ExpectError("Init IAP Succeeded");
+    ExpectError("Purchase processed successfully!");
     Store().Unlisted = {"e_iap_gems_2"};
     BeginAtWave(1);
     EXPECT_EQ(Store().StoreName, "AppleAppStore");

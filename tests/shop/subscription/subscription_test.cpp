@@ -1,5 +1,7 @@
 #include "common/text.h"
+#include "platform/ads/desktop_ad_mediation.h"
 #include "player/rules/spending.h"
+#include "runtime/application.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
@@ -100,6 +102,46 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     ActivePlayer().Record().clear_subscriptions();
     EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
     EXPECT_TRUE(IsSubscribed());
+}
+
+TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
+    DesktopForm<DesktopAdMediation>().Unanswered.erase(AdKind::Banner);
+    BeginAtWave(24);
+    WaitFor("houseBanner");
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")));
+    Step(0.1);
+    EXPECT_FALSE(Find("houseBanner"));
+
+    // All that the new device shares with the old one is the account at the store.
+    const std::int64_t formerPlayer = ActivePlayer().Id();
+    Close();
+    for (const std::filesystem::path& file : std::filesystem::directory_iterator(Application::DataFolder()))
+        if (file.filename() != "desktop_store.json" && file.filename() != "sandbox")
+            std::filesystem::remove_all(file);
+    ExpectError("PurchasingUnavailable");
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    Given([](Player& player) { player.ProgressWaves(24); });
+    EXPECT_NE(ActivePlayer().Id(), formerPlayer);
+    EXPECT_FALSE(Finish(Manager().RecoverPurchases()));
+    WaitFor("houseBanner");
+
+    AllowError("Offering account renewal");
+    TaskExtensions::WrapErrors(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_16")));
+    Press("subscribeButton");
+    EXPECT_TRUE(Shows("The store is shut"));
+    PressBack();
+    PressBack();
+
+    Store().Unavailable.reset();
+    EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
+    Step(0.1);
+    EXPECT_TRUE(IsSubscribed());
+    EXPECT_FALSE(Find("houseBanner"));
+
+    Store().CancelSubscriptions();
+    AllowError("A session token");
+    RestartAfter(8 * 24h);
+    WaitFor("houseBanner");
 }
 
 TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
