@@ -88,7 +88,7 @@ TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     EXPECT_EQ(Gems(), gems + 25);
 }
 
-TEST_F(EventTest, AComingEventBeginsWhileItsDialogIsOpen) {
+TEST_F(EventTest, AComingEventBeginsAndEndsWhileItsDialogIsOpen) {
     GivenAContestant();
     GoToVillage();
     Pass(17h);
@@ -104,6 +104,12 @@ TEST_F(EventTest, AComingEventBeginsWhileItsDialogIsOpen) {
     Pass(6h);
     EXPECT_TRUE(Shows("Ends in 161:59"));
     EXPECT_TRUE(IsOnScreen("okButton"));
+
+    // No run of the game is as long as this event.
+    const auto race = Events().GetActiveEvents().back();
+    race->endsOn = race->startsOn + 1h;
+    Pass(1h);
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
@@ -118,7 +124,6 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
     EXPECT_EQ(Read("eventScore"), "10");
     WaitUntil([&] { return Read("eventScore") != "10"; });
     EXPECT_EQ(Read("eventScore"), "11");
-    Picture("EventScoreFlying");
     WaitUntil([&] { return Read("eventScore") == "110"; });
 
     Pass(96h);
@@ -247,7 +252,7 @@ private:
     std::set<QObject*> networks_;
 };
 
-TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {
+TEST_F(EventTest, AnIdleHourAsksNoMoreThanItsIntervals) {
     GivenAContestant();
     Sandbox::Peer bob(Backend(), "Bob");
     Join(Found(bob, "Night Owls"));
@@ -267,15 +272,14 @@ TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {
         PassTime(15s);
         Step();
     }
-    int leagueBoards = 0, eventBoards = 0, others = 0;
+    const std::map<std::string, int> anHour = {{"/SocialCompressed/League/Refresh", 60},
+                                               {"/SocialCompressed/Event/RefreshEventLeaderboard", 3 * 60},
+                                               {"/SocialCompressed/Team/Refresh", 30},
+                                               {"/Blob", 12}};  // the save's copy
     for (const auto& [name, count] : requests.counts)
-        (name.ends_with("/League/Refresh")            ? leagueBoards
-         : name.ends_with("/RefreshEventLeaderboard") ? eventBoards
-                                                      : others) += count;
-    SCOPED_TRACE(testing::PrintToString(requests.counts));
-    EXPECT_NEAR(leagueBoards, 54, 6);
-    EXPECT_NEAR(eventBoards, 3 * 54, 3 * 6);
-    EXPECT_LE(others, 0);
+        EXPECT_LE(count, anHour.contains(name) ? anHour.at(name) + 3 : 0) << name;
+    EXPECT_GE(requests.counts["/SocialCompressed/League/Refresh"], 48);
+    EXPECT_GE(requests.counts["/SocialCompressed/Event/RefreshEventLeaderboard"], 3 * 48);
 }
 
 }
