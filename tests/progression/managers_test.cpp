@@ -8,6 +8,7 @@
 #include "common/text.h"
 #include "common/texts/date_text.h"
 #include "core/startup/meta_game_managers.h"
+#include "platform/notifications/reminder.h"
 #include "player/features/achievement_tiers.h"
 #include "player/meta_game.h"
 #include "player/record_values.h"
@@ -16,7 +17,6 @@
 #include "progression/daily_bonus/daily_bonus_reminders.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/regenerating_resource_manager.h"
-#include "progression/reminder.h"
 #include "runtime/await.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_recorder.h"
@@ -274,6 +274,20 @@ TEST_F(ManagersTest, RemindOfUnpickedCardsAndOfTheFreeReward) {
         Send(ClaimDailyBonusCommand::Create(bonus, nullptr, -1));
     ScheduleDailyBonusNotifications(*game.player, game.Now(), remind);
     EXPECT_EQ(reminders, std::vector<std::string>{"01/01/2026 20:00:00 daily_bonus_rv_ladder_ready"});
+}
+
+TEST_F(TasksTest, EachLiesInOneChainEvenOnABranchOrInACircle) {
+    for (const auto& [etid, required] : {std::pair{1, 2}, {2, 1}, {3, 3}, {4, 5}, {6, 5}})
+        game.content->Add(etid, Text("e_task_", etid),
+                          Text("task { group_id: 'maze' required_completed_tasks: ", required, " }"),
+                          {schema::Task});
+    game.content->Add(5, "e_fork", "task { group_id: 'maze' }", {schema::Task});
+    Open();
+    std::vector<std::int32_t> tasks;
+    for (const auto& chain : ServiceLocator::Task->GetTaskChainsInGroup("maze"))
+        tasks.insert(tasks.end(), chain.begin(), chain.end());
+    std::ranges::sort(tasks);
+    EXPECT_EQ(tasks, (std::vector{1, 2, 3, 4, 5, 6}));
 }
 
 TEST_F(TasksTest, OpenOneAfterAnotherForTheirSummedPrice) {

@@ -67,8 +67,8 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
 
         std::vector<QRectF> taken{path};
         for (const char* name :
-             {"settingsButton", "coin_booster", "auto_merge_booster", "powerUpRow", "waveContinueButton",
-              "hyperModeButton", "villageButton", "mapButton", "towerMenuButton"}) {
+             {"settingsButton", "coin_booster", "auto_merge_booster", "offerButton", "powerUpRow",
+              "waveContinueButton", "hyperModeButton", "villageButton", "mapButton", "towerMenuButton"}) {
             SCOPED_TRACE(name);
             const QQuickItem* button = Find(name);
             ASSERT_TRUE(button);
@@ -114,6 +114,21 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
     Tap("powerUpButton", Row("powerUpSlots", 1));
     EXPECT_EQ(TopDialog(), "UnassignedPowerUpDialog");
     Picture("UnassignedPowerUp");
+}
+
+TEST_F(HudTest, TakesBackAPowerUpThatWasArmedInThePauseOfAWin) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        FillSlots(player, {"e_thunder_nut"});
+    });
+    QQuickItem* slot = Row("powerUpSlots", 0);
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    ASSERT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
+    Tap("powerUpButton", slot);
+    WaitUntil([] { return !ServiceLocator::GameLoopManager->IsGamePaused(); });
+    Step(0.1);
+    EXPECT_FALSE(State().activePowerUp);
 }
 
 TEST_F(HudTest, FiresEveryKindOfPowerUpAtThePath) {
