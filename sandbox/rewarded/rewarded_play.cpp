@@ -84,14 +84,11 @@ Json MarkOffersExtended(Call& call) {
 
 Json Complete(Call& call, const Offer* offer) {
     if (!offer) return Failure(ErrorCode::Refused);
-    if (offer->kind != Offer::RepeatingBar) {
-        Extend(call, *offer);
-        const int wasOpen =
-            call.db.Run(R"(UPDATE rewarded_offers SET CollectedOn = ?
-            WHERE PlayerId = ? AND OfferId = ? AND CollectedOn IS NULL AND OfferedOn > ?)",
-                        call.now, call.caller, offer->id, call.now - SampleOffers::OfferSeconds);
-        if (!wasOpen) return Failure(ErrorCode::Refused);
-    }
+    Extend(call, *offer);
+    const int wasOpen = call.db.Run(R"(UPDATE rewarded_offers SET CollectedOn = ?
+        WHERE PlayerId = ? AND OfferId = ? AND CollectedOn IS NULL AND OfferedOn > ?)",
+                                    call.now, call.caller, offer->id, call.now - SampleOffers::OfferSeconds);
+    if (!wasOpen) return Failure(ErrorCode::Refused);
     call.db.Run("INSERT INTO rewarded_grants VALUES (?, ?, ?, ?, ?, 0)", call.caller, call.now,
                 offer->pennies, offer->description, offer->app);
     return Success();

@@ -15,7 +15,7 @@ constexpr Offer Offers[] = {
     {53, ThisGame, "Reach level 20", 600},
     {58, ThisGame, "Make any purchase", 75},
     {61, ThisGame, "Fill the first bar", 25, Offer::Bar},
-    {62, ThisGame, "Fill another bar", 50, Offer::RepeatingBar},
+    {62, ThisGame, "Fill the second bar", 50, Offer::Bar},
     {71, PartnerGame, "Finish ten puzzles in Sample Game", 200},
 };
 

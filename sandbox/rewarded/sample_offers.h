@@ -14,7 +14,7 @@ constexpr std::int64_t ThisGame = 1, PartnerGame = 2;  // as the catalog numbers
 constexpr int CoinsPerPenny = 10;
 
 struct Offer {
-    enum Kind { Milestone, Bar, RepeatingBar };
+    enum Kind { Milestone, Bar };
 
     std::int64_t id;  // the game's content knows its own offers by it
     std::int64_t app;

@@ -2,6 +2,7 @@
 #include "ads/offer_wall/rewarded_app_dialogs.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "ads/rewards/w2e_prompt_dialog.h"
+#include "commands/battle/wave_commands.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "player/features/progressive_ltv_bar.h"
 #include "progression/reveals/level_up_dialog.h"
@@ -70,7 +71,7 @@ TEST_F(RewardedPlay, IsOffWithoutItsExperiment) {
 
 TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
     Begin([](Player& player) {
-        while (player.PlayerLevel() < 10)
+        while (player.PlayerLevel() < 11)  // past the offer's level
             player.GrantResource(Etid(player, "e_experience"), 10, GameTime::Now(), GrantContextType::Admin);
     });
     GoToVillage();
@@ -92,7 +93,6 @@ TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
     ASSERT_TRUE(LevelUpDialog::CheckAndPopLevelUp());
     WaitUntil([&] { return IsOnScreen("collectButton") && IsEnabled("collectButton"); });
     Tap("collectButton");
-    Rewarded().TryCelebrateLevelUp(10);
     WaitForDialog("RewardedAppOfferCelebrateDialog");
     EXPECT_EQ(Read("amount"), "$1.50");
     EXPECT_EQ(CountRows("nextOffers"), 3);
@@ -214,8 +214,8 @@ TEST_F(RewardedPlay, TheProgressiveBarFillsAndPays) {
     PressBack();
 
     ActivePlayer().Record().clear_rewarded_progressive_queued_events();
-    play(10);
-    Rewarded().FlushRewardedProgressiveQueuedEvents();
+    play(9);
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
     WaitForDialog("RewardedProgressiveLtvNotificationDialog");
     Picture("RewardedBarProgress");
     WaitForDialog("RewardedProgressiveLtvRewardDialog");
@@ -226,6 +226,37 @@ TEST_F(RewardedPlay, TheProgressiveBarFillsAndPays) {
     EXPECT_EQ(Read("amount"), "$0.50");
     Tap("claimButton");
     WaitUntil([&] { return ActivePlayer().Record().rewarded_progressive_queued_events().empty(); });
+}
+
+TEST_F(RewardedPlay, ABarPaidUnheardHoldsUpNoOtherAndTheLastPaysOnce) {
+    Begin();
+    ASSERT_TRUE(Finish(Rewarded().DevSetExperimentOverrides({{"progressive_ltv", 1}})));
+    const auto fillBar = [&] {
+        DEBUG_IncrementProgressiveLtvBarNearlyFull(ActivePlayer(), GameTime::Now());
+        IncrementProgressiveLtv(ActivePlayer(), GameTime::Now());
+        Rewarded().FlushRewardedProgressiveQueuedEvents();
+    };
+    const auto isFlushed = [&] {
+        return ActivePlayer().Record().rewarded_progressive_queued_events().empty();
+    };
+
+    SetBackend({.remoteConfig = Experiments, .losesRepliesOf = "/Rewarded/DirectCompleteOffer"});
+    ExpectError("Failed to load");
+    fillBar();
+    WaitUntil(isFlushed);
+    EXPECT_EQ(Rewarded().Balance(), 25);
+
+    SetBackend({.remoteConfig = Experiments});
+    fillBar();
+    WaitForDialog("RewardedProgressiveLtvRewardDialog");
+    Restart();  // with the paid bar still queued
+    ASSERT_FALSE(isFlushed());
+    fillBar();
+    WaitUntil(isFlushed);
+    ASSERT_TRUE(Finish(Rewarded().RefreshData()));
+    EXPECT_EQ(Rewarded().Balance(), 75);
+    OpenPage();
+    EXPECT_FALSE(IsOnScreen("progressiveBar"));
 }
 
 TEST_F(RewardedPlay, ASignUpFromTheVillagePaysOnce) {

@@ -15,6 +15,7 @@
 #include "runtime/logging/stats.h"
 #include "runtime/network/backend.h"
 #include "runtime/service_locator.h"
+#include "schema/commands/player_command.pb.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/rewards/celebration_dialogs.h"
 #include "ui/texts/format.h"
@@ -66,8 +67,9 @@ QCoro::Task<bool> OfferWallCheck() {
                                      ? player->Tuning().offerwall_sign_up_shop_reward()
                                      : player->Tuning().offerwall_sign_up_dialog_reward();
     SetFlag(StatusFlag, Rewarded);
-    co_await PlayerCommand::Enqueue(OfferWallGrantCommand::Create(grant));
-    co_await SingleRewardCelebrationDialog::Display(grant, Loc::alize("offerwall_thanks"), true);
+    const PlayerCommandResult granted = co_await PlayerCommand::Enqueue(OfferWallGrantCommand::Create(grant));
+    if (!granted->successful()) co_return false;
+    co_await SingleRewardCelebrationDialog::Display(grant, Loc::alize("offerwall_reward_message"), true);
     co_return true;
 }
 

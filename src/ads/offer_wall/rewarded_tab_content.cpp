@@ -36,17 +36,17 @@ void RewardedTabContent::Subscribe() {
 void RewardedTabContent::Render() {
     minCashoutText_ = QLoc::alize("cashout_minimum", {{"amount", DollarText(Manager().MinCashout())}});
     canCashOut_ = Manager().CanCashOut(Manager().Balance());
-    isProgressive_ = Manager().Me() && Manager().IsProgressiveLtv();
+    const bool earnsByBars = Manager().IsProgressiveLtv();
+    isProgressive_ = earnsByBars && Manager().CurrentBar();
     if (isProgressive_) RenderProgressiveBar();
+    else if (earnsByBars) offers_.Refresh({});
     else RefreshScroller();
     CloseCashout();
 }
 
 void RewardedTabContent::RenderProgressiveBar() {
-    const auto& bars = Manager().RewardedAppComponent()->progressive_ltv_bars();
-    if (bars.empty()) return;
     const schema::Player& record = GameState::Player->Record();
-    const auto& bar = bars[std::clamp(record.rewarded_progressive_ltv_bar_index(), 0, bars.size() - 1)];
+    const auto& bar = *Manager().CurrentBar();
     const std::int32_t turns = bar.total_turns_in_bar() == -1
                                    ? record.rewarded_progressive_ltv_bar_total_required_turns()
                                    : bar.total_turns_in_bar();

@@ -38,6 +38,16 @@ bool IsVisible(const auto& appOrOffer) {
                                                                  *GameState::Player, GameTime::Now()));
 }
 
+const auto& QueuedEvents() { return GameState::Player->Record().rewarded_progressive_queued_events(); }
+
+// The offer of the full bar that a queued event leads up to.
+std::optional<std::int64_t> FindNextCompletedOffer(int index) {
+    for (; index < QueuedEvents().size(); ++index)
+        if (const auto& event = QueuedEvents()[index]; event.has_rewarded_progressive_ltv_completed())
+            return event.rewarded_progressive_ltv_completed().offer_completed();
+    return {};
+}
+
 QCoro::Task<RewardedCommandResult> SignIn() {
     return ServiceLocator::RewardedPlay->Init(ServiceLocator::UserAccountManager->Session(),
                                               Environment::Current->DeviceLanguageApproximate());
@@ -146,6 +156,14 @@ bool RewardedPlayManager::HasLtvPayouts() const {
     return me_ && me_->GetExperimentVariant(KnownRewardedExperiments::LTVPayouts, 0) != 0;
 }
 
+const schema::RewardedAppProgressiveLtvBar* RewardedPlayManager::CurrentBar() const {
+    if (!me_ || !component_ || component_->progressive_ltv_bars().empty()) return nullptr;
+    const auto& bars = component_->progressive_ltv_bars();
+    const std::int32_t index = GameState::Player->Record().rewarded_progressive_ltv_bar_index();
+    const auto& bar = bars[std::clamp(index, 0, bars.size() - 1)];
+    return IsPaid(bar.rewarded_offer_id()) ? nullptr : &bar;  // the last bar repeats, but an offer pays once
+}
+
 std::vector<const RewardedAppOffer*> RewardedPlayManager::GetVisibleOffers() const {
     std::vector<const RewardedAppOffer*> offers;
     if (!me_ || !catalog_ || !config_ || !component_) return offers;
@@ -188,12 +206,17 @@ std::string RewardedPlayManager::GetAdjustLinkWithLabel(std::string_view link) {
     return Text(link, "?label=", Environment::AppId, "_", GameState::Player->Id());
 }
 
+bool RewardedPlayManager::IsPaid(std::int64_t offerId) const {
+    const RewardedAppOffer* offer = GetOffer(offerId);
+    return offer && me_ && me_->HasCompleted(offer->RewardedAppId, offerId);
+}
+
 bool RewardedPlayManager::CanComplete(std::int64_t offerId) const {
     if (!Feature::IsUnlocked(KnownETs::FeatureRewardedApp) || !me_ || HasLtvPayouts()) return false;
     const RewardedAppOffer* offer = GetOffer(offerId);
     const auto& celebrated = GameState::Player->Record().rewarded_offers_celebrated();
     return offer && !offer->Hidden && !celebrated.contains(static_cast<std::int32_t>(offerId)) &&
-           IsVisible(*offer) && !me_->HasCompleted(offer->RewardedAppId, offerId);
+           IsVisible(*offer) && !IsPaid(offerId);
 }
 
 QCoro::Task<bool> RewardedPlayManager::ForceCompleteAndCelebrateOffer(std::int64_t offerId,
@@ -229,21 +252,32 @@ QCoro::Task<> RewardedPlayManager::TryCelebrateIap(std::int32_t pennies) {
             co_await ForceCompleteAndCelebrateOffer(offer.offer_id());
 }
 
+bool RewardedPlayManager::HasBarNews() const { return QueuedEvents().size() > eventsLeftQueued_; }
+
 QCoro::Task<> RewardedPlayManager::FlushRewardedProgressiveQueuedEvents() {
-    for (int index = 0; index < GameState::Player->Record().rewarded_progressive_queued_events_size();
-         ++index) {
-        const schema::ModelEvent event =
-            GameState::Player->Record().rewarded_progressive_queued_events(index);
+    if (!me_ || HasLtvPayouts() || QueuedEvents().empty() || std::exchange(isFlushing_, true)) co_return;
+    bool isSettled = true;
+    for (int index = 0; isSettled && index < QueuedEvents().size(); ++index) {
+        const schema::ModelEvent event = QueuedEvents()[index];
         if (event.has_rewarded_progressive_ltv_incremented()) {
+            const auto offerId = FindNextCompletedOffer(index);
+            if (offerId ? IsPaid(*offerId) : !CurrentBar()) continue;
             co_await RewardedProgressiveLtvNotificationDialog::Display(
                 event.rewarded_progressive_ltv_incremented());
         } else if (event.has_rewarded_progressive_ltv_completed()) {
+            // A bar may be paid and still queued, after a lost reply or a restart. It must not hold up the
+            // next.
             const auto& bar = event.rewarded_progressive_ltv_completed();
+            if (IsPaid(bar.offer_completed())) continue;
             const BarRewards rewards{bar.reward_usd_pennies(), bar.next_reward_usd_pennies()};
-            if (!co_await ForceCompleteAndCelebrateOffer(bar.offer_completed(), rewards)) co_return;
+            if (co_await ForceCompleteAndCelebrateOffer(bar.offer_completed(), rewards)) continue;
+            co_await RefreshData();
+            isSettled = IsPaid(bar.offer_completed());
         }
     }
-    co_await PlayerCommand::Enqueue(RewardedIncrementProgressiveLtvCommand::Create(true));
+    if (isSettled) co_await PlayerCommand::Enqueue(RewardedIncrementProgressiveLtvCommand::Create(true));
+    eventsLeftQueued_ = QueuedEvents().size();
+    isFlushing_ = false;
 }
 
 QCoro::Task<CashoutResult> RewardedPlayManager::Cashout() {

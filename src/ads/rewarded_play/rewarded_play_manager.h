@@ -9,6 +9,7 @@
 
 namespace schema {
 class RewardedAppComponent;
+class RewardedAppProgressiveLtvBar;
 }
 
 namespace Zedoza::Game {
@@ -66,8 +67,9 @@ public:
 
     bool IsProgressiveLtv() const;  // the player earns by bars in place of milestones
     bool HasLtvPayouts() const;     // by neither: the service pays by itself
-    std::vector<const RewardedAppOffer*> GetVisibleOffers() const;  // of all apps, in the catalog's order
-    std::vector<const RewardedAppOffer*> GetOpenOffers() const;     // those of them not yet completed
+    const schema::RewardedAppProgressiveLtvBar* CurrentBar() const;  // null when none is left that would pay
+    std::vector<const RewardedAppOffer*> GetVisibleOffers() const;   // of all apps, in the catalog's order
+    std::vector<const RewardedAppOffer*> GetOpenOffers() const;      // those of them not yet completed
 
     // --- Offers
     QCoro::Task<bool> CollectOffer(std::int64_t offerId, std::int64_t rewardedAppId);
@@ -87,6 +89,7 @@ public:
     QCoro::Task<> TryCelebrateIap(std::int32_t pennies);
     // Shows what the progressive bar has queued. An offer that can't be completed leaves the queue as it is.
     QCoro::Task<> FlushRewardedProgressiveQueuedEvents();
+    bool HasBarNews() const;  // the queue has grown since the last attempt
 
     // --- Money
     QCoro::Task<CashoutResult> Cashout();  // turns coins into cents
@@ -104,6 +107,7 @@ private:
     QCoro::Task<RewardedCommandResult> Post(Services::Rewarded::RewardedCommand command);
     QCoro::Task<RewardedCommandResult> PostAndApply(Services::Rewarded::RewardedCommand command);
     QCoro::Task<bool> Perform(Services::Rewarded::RewardedCommand command);
+    bool IsPaid(std::int64_t offerId) const;
     bool CanComplete(std::int64_t offerId) const;
     bool CompletesMilestones() const { return me_ && component_ && !IsProgressiveLtv(); }
 
@@ -116,6 +120,8 @@ private:
     std::optional<RewardedPlayConfig> config_;
     std::map<std::int64_t, const RewardedAppOffer*> offerCache_;  // into the catalog
     std::set<std::int64_t> completing_;                           // offers whose request is under way
+    bool isFlushing_ = false;
+    int eventsLeftQueued_ = 0;
     Subscription propertyUpdates_;
 };
 

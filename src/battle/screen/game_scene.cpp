@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "battle/board/game_board.h"
 #include "battle/dialogs/ad_bag_dialog.h"
 #include "battle/dialogs/booster_dialogs.h"
@@ -189,6 +190,9 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
     {
         const GameplayPause moment;
         co_await Delay(500ms);
+        if (const auto rewardedPlay = ServiceLocator::RewardedPlay;
+            rewardedPlay && rewardedPlay->HasBarNews())
+            co_await rewardedPlay->FlushRewardedProgressiveQueuedEvents();
     }
     BeginAfterWave();
 

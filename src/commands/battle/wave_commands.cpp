@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/templates/known_ets.h"
+#include "player/features/progressive_ltv_bar.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/player.h"
@@ -42,6 +43,13 @@ void CountFirstWin(schema::Player& record) {
     for (auto& [etid, presentation] : *record.mutable_forced_presentations())
         presentation.set_levels_since_last_forced_interstitial(
             presentation.levels_since_last_forced_interstitial() + 1);
+}
+
+// A turn of rewarded play's bar is a wave won for the first time: repeating one earns no money.
+void CountRewardedTurn(Player& player, DateTime now) {
+    if (!player.Record().rewarded_user_ever_init()) return;
+    TrackAccumulatedLtvPeriod(player);
+    IncrementProgressiveLtv(player, now);
 }
 
 void CountBossDefeated(schema::Player& record) {
@@ -124,6 +132,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
         !player.IsStageComplete(record.cur_stage_etid()) && record.last_completed_wave_index() < waveIndex;
     if (isFirstWin) {
         CountFirstWin(record);
+        if (!isFinal) CountRewardedTurn(player, context.commandTime);
         if (const schema::WaveConfig* wave = player.GetWaveConfig(waveIndex))
             grants = wave->wave_complete_grants();
     }
@@ -133,6 +142,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
         record.set_extra_wave_counter(extraWaveIndex + 1);
         if (record.last_completed_extra_wave_index() < extraWaveIndex + 1) {
             record.set_last_completed_extra_wave_index(extraWaveIndex + 1);
+            CountRewardedTurn(player, context.commandTime);
             const std::int32_t won =
                 player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, extraWaveIndex);
             if (const GrantList* bossGrants = FindFinalBossGrants(player, won)) grants = *bossGrants;

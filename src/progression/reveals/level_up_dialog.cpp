@@ -48,11 +48,15 @@ void LevelUpDialog::Show(std::int32_t levelConfigEtid, const GrantList& grants, 
 }
 
 void LevelUpDialog::OnClosing() {
+    // One dialog may stand for several levels, and each may have its offer.
+    const int seenLevel =
+        GameState::Player->Record().level_state().at(levelConfigEtid_).seen_level_index() + 1;
     if (AcknowledgeLevelUpCommand::CanAcknowledge(*GameState::Player, levelConfigEtid_))
         TaskExtensions::WrapErrors(
             PlayerCommand::Enqueue(AcknowledgeLevelUpCommand::Create(levelConfigEtid_)));
     if (const auto rewardedPlay = ServiceLocator::RewardedPlay)
-        TaskExtensions::WrapErrors(rewardedPlay->TryCelebrateLevelUp(newLevel_));
+        for (int level = std::min(seenLevel + 1, newLevel_); level <= newLevel_; ++level)
+            TaskExtensions::WrapErrors(rewardedPlay->TryCelebrateLevelUp(level));
 }
 
 }

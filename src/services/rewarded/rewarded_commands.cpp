@@ -47,7 +47,7 @@ RewardedCommandResult ReadInit(const Json& reply) {
 
 // These replies need not say that they succeeded; but one that says it did not has credited nothing.
 RewardedCommandResult ReadUser(const Json& reply) {
-    if (!SafeGetBool(reply, "Successful", true)) return {StatusOf(reply)};
+    if (reply.contains("Successful") && !SafeGetBool(reply, "Successful")) return {StatusOf(reply)};
     return WithUser({true, RewardedErrorCodes::OK}, reply);
 }
 

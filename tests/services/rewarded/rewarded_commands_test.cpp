@@ -41,6 +41,7 @@ TEST_F(RewardedDocuments, ARefusalIsNeverASuccess) {
     };
     for (const Case& c :
          {Case{complete, R"({"Successful": false, "ErrorCode": 5, "Me": {}})", false, 5},
+          Case{complete, R"({"Successful": "false", "Me": {}})", false, 1000},
           Case{complete, R"({"Me": {}})", true, 0, true},
           Case{complete, R"({"Successful": true})", false, 1003}, Case{withdraw, R"({"Me": {}})", false, 0},
           Case{withdraw, R"({"Successful": true, "Me": {}})", true, 0, true},
