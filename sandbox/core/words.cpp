@@ -13,6 +13,10 @@ std::string Folded(const std::string& text) {
     return QString::fromStdString(text).toCaseFolded().toStdString();
 }
 
+std::string Suffixed(const std::string& name, std::int64_t id) {
+    return name.find('#') == name.npos ? name : name + "#" + std::to_string(id);
+}
+
 // Enough to see a refusal; a real service keeps a longer list.
 std::string Censored(const std::string& text) {
     const QRegularExpression profanity(R"(\b(damn|crap|idiot)\w*)",

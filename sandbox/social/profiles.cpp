@@ -96,7 +96,7 @@ std::optional<ErrorCode> Rename(Call& call, const std::string& name) {
     call.db.Run("INSERT INTO renames VALUES (?, ?)", call.caller, call.now);
     call.db.Run(
         "UPDATE profiles SET ScreenName = ?, FoldedName = ?, HasCustomScreenName = TRUE WHERE PlayerId = ?",
-        name, folded, call.caller);
+        Words::Suffixed(name, call.caller), folded, call.caller);
     return std::nullopt;
 }
 
@@ -124,10 +124,9 @@ Json UpdatePrivateProfile(Call& call) {
 
 // Clients keep a picture under its time, so no two have the same.
 Json UpdateProfilePicture(Call& call) {
-    call.db.Run(
-        "UPDATE profiles SET ProfilePictureTimestamp = max(?, ProfilePictureTimestamp + 1) WHERE PlayerId = "
-        "?",
-        call.now, call.caller);
+    call.db.Run(R"(UPDATE profiles SET AvatarUrl = 'profile_picture',
+                   ProfilePictureTimestamp = max(?, ProfilePictureTimestamp + 1) WHERE PlayerId = ?)",
+                call.now, call.caller);
     call.db.Run("DELETE FROM picture_reports WHERE PlayerId = ?", call.caller);
     return CurrentPlayer(call);
 }

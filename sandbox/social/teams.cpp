@@ -46,6 +46,7 @@ std::int64_t TotalScore(Database& db, TeamId team) {
 Json DescribeTeam(Call& call, TeamId id) {
     Json team =
         call.db.Row("SELECT TeamId, TeamName, Emblem, MinLevel, JoinPolicy FROM teams WHERE TeamId = ?", id);
+    team["TeamName"] = Words::Suffixed(team["TeamName"], id);
     Json roster = call.db.Rows(
         "SELECT PlayerId, Role, JoinedOn FROM team_members WHERE TeamId = ? ORDER BY JoinedOn, PlayerId", id);
     for (Json& member : roster) member["OutstandingRequests"] = OutstandingRequests(call, member["PlayerId"]);
@@ -68,6 +69,7 @@ Json Summaries(Call& call, const std::vector<TeamId>& teams) {
             call.db.Row(R"(SELECT TeamId, TeamName, Emblem AS TeamEmblem, JoinPolicy AS TeamJoinPolicy,
                                              MinLevel FROM teams WHERE TeamId = ?)",
                         id);
+        summary["TeamName"] = Words::Suffixed(summary["TeamName"], id);
         summary.update({{"MemberCount", MembersOf(call.db, id).size()},
                         {"MemberCapacity", Capacity},
                         {"TeamLanguage", "EN"},

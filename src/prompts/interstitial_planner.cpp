@@ -4,11 +4,13 @@
 #include "ads/mediation/ad_mediation_manager.h"
 #include "commands/ads/ad_tracking_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/features/piggy_bank.h"
 #include "player/player.h"
 #include "prompts/prompt_table.h"
 #include "runtime/clock/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
 #include "ui/tutorial/ux_script_manager.h"
 
 namespace Zedoza::Game {
@@ -18,16 +20,22 @@ using K = KnownETs;
 
 static float RealTime() { return static_cast<float>(DeviceClock::Current().SecondsSinceStart()); }
 
+static std::int32_t GetPiggyBankEtid() {
+    const auto bank = PiggyBank::GetState(*GameState::Player);
+    return bank ? bank->etid() : 0;
+}
+
 Choice InterstitialPlanner::GetAutoHomeScenePrompt() {
     return Choose("lobby_auto_pop", {K::SubscriberGrantList, K::FeatureLeagues, K::FeatureEvents},
                   {K::FeatureXPromo, K::FeaturePushNotifications, K::FeatureFacebookConnect});
 }
 
 Choice InterstitialPlanner::GetLevelAutoPrompt() {
-    return Choose("level_auto", {K::AutoAutoMerge, K::FeatureEvents},
-                  {K::FeatureSubscriptionsRenewalInterstitial, K::FeatureSubscriptionsInterstitial,
-                   K::FeaturePushNotifications, K::FeatureFacebookConnect, K::FeatureRateApp,
-                   K::FeatureStarterBundlePrompt, K::InterstitialAdEtid});
+    return Choose(
+        "level_auto", {K::AutoAutoMerge, K::FeatureEvents},
+        {K::FeatureSubscriptionsRenewalInterstitial, K::FeatureSubscriptionsInterstitial,
+         K::FeaturePushNotifications, K::FeatureFacebookConnect, K::FeatureRateApp,
+         K::FeatureStarterBundlePrompt, K::FeatureProgressiveIAP, GetPiggyBankEtid(), K::InterstitialAdEtid});
 }
 
 Choice InterstitialPlanner::GetBuyPageClosedPrompt() {

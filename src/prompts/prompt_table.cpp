@@ -5,6 +5,7 @@
 #include "commands/rules/feature.h"
 #include "commands/session/flag_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/features/piggy_bank.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "prompts/ad_prompts.h"
@@ -25,6 +26,7 @@
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/offers/progressive_iap_dialog.h"
 #include "shop/store/iap_manager.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
@@ -97,9 +99,20 @@ AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
     return LapsedSubscriptions().empty() ? AdPromptResult{} : GetSubscriptionPrompt(result);
 }
 
+bool IsStoreReady() {
+    return ServiceLocator::IapManager && ServiceLocator::IapManager->HasCompletedLoading();
+}
+
 AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
-    if (!ServiceLocator::IapManager || !ServiceLocator::IapManager->HasCompletedLoading()) return {};
-    return IfDue(result);
+    return IsStoreReady() ? IfDue(result) : AdPromptResult{};
+}
+
+AdPromptResult GetProgressiveOffer(InterstitialResult&) {
+    return {IsStoreReady() && ProgressiveIAPDialog::ShouldAutoShow(), "Progressive offer"};
+}
+
+AdPromptResult GetPiggyBankReminder(InterstitialResult&) {
+    return {IsStoreReady() && PiggyBankPurchaseDialog::ShouldShow(), "Piggy bank"};
 }
 
 // For a dialog that needs nothing of the result.
@@ -125,6 +138,10 @@ QCoro::Task<bool> OpenRenewal(const InterstitialResult&) {
     co_return co_await RenewSubscriptionDialog::Begin(LapsedSubscriptions().rbegin()->entity_template_id());
 }
 
+QCoro::Task<bool> OpenProgressiveOffer(const InterstitialResult&) {
+    return ProgressiveIAPDialog::Display(true);
+}
+
 // A new prompt is a row here and a place in a moment of the planner.
 constexpr Prompt Prompts[] = {
     {KnownETs::InterstitialAdEtid, GetAdPrompt, DoAdPrompt},
@@ -142,16 +159,22 @@ constexpr Prompt Prompts[] = {
     {KnownETs::FeatureSubscriptionsInterstitial, GetSubscriptionPrompt, Open<SubscriptionSignupFlow::Begin>},
     {KnownETs::FeatureStarterBundlePrompt, GetStarterBundleInterstitial,
      Open<StarterBundlePromptDialog::Display>},
+    {KnownETs::FeatureProgressiveIAP, GetProgressiveOffer, OpenProgressiveOffer},
     {KnownETs::FeatureXPromo, GetXPromo, OpenXPromo},
     {KnownETs::FeatureFacebookConnect, GetFacebookConnectInterstitial,
      Open<FacebookConnectPromptDialog::Display>},
 };
 
+// For whichever template is the player's bank.
+constexpr Prompt PiggyBankReminder{0, GetPiggyBankReminder, Open<PiggyBankPurchaseDialog::Display>};
+
 }
 
 const Prompt* FindPrompt(std::int32_t entityTemplateId) {
     const Prompt* found = std::ranges::find(Prompts, entityTemplateId, &Prompt::EntityTemplateId);
-    return found == std::ranges::end(Prompts) ? nullptr : found;
+    if (found != std::ranges::end(Prompts)) return found;
+    const auto bank = PiggyBank::GetState(*GameState::Player);
+    return bank && bank->etid() == entityTemplateId ? &PiggyBankReminder : nullptr;
 }
 
 }

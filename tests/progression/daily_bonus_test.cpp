@@ -92,6 +92,14 @@ TEST_F(DailyBonusTest, WhoeverHasSubscribersRightsPicksAgainForFree) {
     Tap("playAgainButton");
     WaitFor("pickSection");
     EXPECT_TRUE(ads.Shown.empty());
+
+    Tap(Row("cards", 1));
+    WaitFor("overSection");
+    PassTime(24h);
+    WaitFor("pickSection");  // the countdown has ended under the player's eyes
+    EXPECT_EQ(CountFaces(), 0);
+    Tap(Row("cards", 1));
+    EXPECT_TRUE(Cards().first_card_claimed() && !Cards().second_card_claimed());
 }
 
 TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {

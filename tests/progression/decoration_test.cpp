@@ -1,4 +1,5 @@
 #include "progression/decoration/task_manager.h"
+#include "progression/decoration/task_world_object.h"
 #include "progression/villager_test.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/scenes/base_scene.h"
@@ -65,6 +66,19 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
 
     Tap(Row("tasks", 0));
     WaitForDialog("ShopDialog");
+}
+
+TEST_F(DecorationTest, AnObjectThatIsCalledBackWhileItLeavesKeepsNobodyWaiting) {
+    GivenWave(28);
+    EnterGarden();
+    auto& rubble = dynamic_cast<TaskWorldObject&>(*Find("Rubble"));
+    const auto follow = [](ScreenTask transition) -> QCoro::Task<> { co_await transition; };
+    const QCoro::Task<> leaving = follow(rubble.Hide(0));
+    Step(0.1);
+    EXPECT_FALSE(leaving.isReady());
+    const QCoro::Task<> entering = follow(rubble.Show(0));
+    WaitUntil([&] { return leaving.isReady() && entering.isReady(); });
+    EXPECT_EQ(rubble.opacity(), 1);
 }
 
 TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {

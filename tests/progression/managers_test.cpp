@@ -276,6 +276,20 @@ TEST_F(ManagersTest, RemindOfUnpickedCardsAndOfTheFreeReward) {
     EXPECT_EQ(reminders, std::vector<std::string>{"01/01/2026 20:00:00 daily_bonus_rv_ladder_ready"});
 }
 
+TEST_F(TasksTest, EachLiesInOneChainEvenOnABranchOrInACircle) {
+    for (const auto& [etid, required] : {std::pair{1, 2}, {2, 1}, {3, 3}, {4, 5}, {6, 5}})
+        game.content->Add(etid, Text("e_task_", etid),
+                          Text("task { group_id: 'maze' required_completed_tasks: ", required, " }"),
+                          {schema::Task});
+    game.content->Add(5, "e_fork", "task { group_id: 'maze' }", {schema::Task});
+    Open();
+    std::vector<std::int32_t> tasks;
+    for (const auto& chain : ServiceLocator::Task->GetTaskChainsInGroup("maze"))
+        tasks.insert(tasks.end(), chain.begin(), chain.end());
+    std::ranges::sort(tasks);
+    EXPECT_EQ(tasks, (std::vector{1, 2, 3, 4, 5, 6}));
+}
+
 TEST_F(TasksTest, OpenOneAfterAnotherForTheirSummedPrice) {
     game.content->Add(1, "e_circle", "task { required_completed_tasks: 1 }", {schema::Task});
     Open();

@@ -6,6 +6,7 @@
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/push/desktop_push_messaging.h"
 #include "platform/social_network/desktop_social_network.h"
+#include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "prompts/interstitial_planner.h"
@@ -13,6 +14,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/dialog/shop_dialog.h"
+#include "shop/offers/piggy_bank_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/tutorial/ux_script_manager.h"
 
@@ -80,6 +82,26 @@ TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) 
         EXPECT_EQ(ads.Shown.size(), 1u);
     }
     EXPECT_EQ(ads.Shown.size(), 2u);
+}
+
+TEST_F(Planner, RemindsOfTheProgressiveOfferTwiceADayAndOfAHeavyPiggyBankOnce) {
+    Begin(38);
+    const auto allThatIsDue = [this](TimeSpan later) {
+        std::string dialogs;
+        PassTime(later);
+        for (std::string shown; !(shown = Interruption()).empty(); PassTime(46s))
+            if (shown.starts_with("Progressive") || shown.starts_with("PiggyBank")) dialogs += shown + " ";
+            else if (shown == "advert") break;  // it comes last
+        return dialogs;
+    };
+    EXPECT_EQ(allThatIsDue(2min), "");
+
+    ServiceLocator::PiggyBank->Fill(300);
+    const auto window = ProgressiveIapManager::GetEventInfo(ActivePlayer());
+    EXPECT_EQ(allThatIsDue(DateTime::FromUnixSeconds(window.nextTimestamp) - GameTime::Now() + 1min),
+              "ProgressiveIAPDialog PiggyBankPurchaseDialog ");
+    EXPECT_EQ(allThatIsDue(11h), "");
+    EXPECT_EQ(allThatIsDue(1h), "ProgressiveIAPDialog ");
 }
 
 TEST_F(Planner, NothingInterruptsALesson) {

@@ -112,12 +112,12 @@ TEST_F(ProfileScreens, UploadTheChosenSquareOfAPicture) {
     }
     Tap("cropButton");
     WaitUntil([&] { return IsOnScreen("avatarOptions") && CountRows("avatarOptions") == options + 1; });
-    Tap(Row("avatarOptions", 1));
+    EXPECT_TRUE(IsOnScreen("selectedMark", Row("avatarOptions", 1)));
     Picture("EditProfileWithPicture");
     Tap("saveButton");
-    WaitUntil([] { return Profiles().Me()->IsUsingUploadedProfilePicture(); });
 
     Restart();
+    EXPECT_TRUE(Profiles().Me()->IsUsingUploadedProfilePicture());
     const QImage stored =
         Finish(DownloadPicture(Finish(Profiles().GetCustomProfilePictureUrl(ActivePlayer().Id())).value()))
             .image;

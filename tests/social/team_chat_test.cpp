@@ -113,6 +113,25 @@ TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     EXPECT_FALSE(IsOnScreen("claimButton") || IsOnScreen("helpButton"));
 }
 
+TEST_F(TeamChatScreen, OffersHelpThatOnlyARefreshBrings) {
+    OpenVillage();
+    Join(Finish(Teams().Recommend()).value().back().teamId);  // of bots, who send no push
+    TapOnceThere("teamButton");
+    WaitForText("Online: 1/25");
+    const int rows = CountRows("chat");
+    Tap("requestCoinsButton");
+    WaitForRows(rows + 1);
+
+    PassTime(70s);
+    for (int refreshes = 0; refreshes < 2; ++refreshes) Finish(Teams().Service().RefreshMyTeam());
+    Step(0.5);
+    ASSERT_EQ(CountRows("chat"), rows + 2);
+    const double before = Coins();
+    Tap("claimButton");
+    WaitForText("Claimed");
+    EXPECT_EQ(Coins() - before, 100);
+}
+
 TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
     AllowError("");  // every connection complains
     MeetBob();

@@ -242,8 +242,19 @@ TEST_F(TeamHome, WhoCannotPayFoundsNoTeam) {
     Type("nameField", "Night Owls");
     Tap("createButton");
     Step(0.1);
-    EXPECT_NE(TopDialog(), "CreateEditTeamDialog");
+    EXPECT_EQ(TopDialog(), "GenericPackageDialog");
     EXPECT_FALSE(Teams().MyTeam());
+    PressBack();
+    EXPECT_EQ(Read("nameField"), "Night Owls");
+}
+
+TEST_F(TeamHome, DoesNotOpenForATeamThatFailedToLoad) {
+    ExpectError("Player had a guild, but we failed to load it");
+    OpenVillage();
+    WaitFor("teamButton");
+    Profiles().Me()->guildId = 7;
+    Tap("teamButton");
+    EXPECT_EQ(TopDialog(), "AlertDialog");
 }
 
 TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {

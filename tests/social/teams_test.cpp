@@ -171,6 +171,35 @@ TEST_F(TeamPlay, AnApplicantIsNotTurnedAwayForATeamHeHasLeft) {
     EXPECT_EQ(Teams().MyTeam()->pendingRequests.size(), 1);
 }
 
+TEST_F(TeamPlay, WhoLeavesAndReturnsWhileChatIsDownGetsBackIntoTheRoom) {
+    AllowError("");  // every connection complains
+    OpenWithTeams();
+    Peer bob(Backend(), "Bob");
+    const std::int64_t team = Found(bob, "Night Owls");
+    Join(team);
+    StopBackend();
+    WaitUntil([] { return !ServiceLocator::Chat->Service().IsConnected(); });
+    Step(0.5);  // the first attempt fails
+    StartBackend();
+    ASSERT_TRUE(Finish(Teams().LeaveTeam()));
+    Join(team);
+    ASSERT_FALSE(ServiceLocator::Chat->Service().IsConnected());
+
+    TeamChat()->SendUserMessage("back");
+    Step(10.5);
+    WaitUntil([] { return ChatTexts().size() == 1; });
+}
+
+TEST_F(TeamPlay, NamesWithANumberSignAreShownWhole) {
+    OpenWithTeams();
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "We are #1"));
+    EXPECT_EQ(Teams().MyTeam()->TeamNameWithoutSuffix(), "We are #1");
+    EXPECT_EQ(Finish(Teams().Search("are #1")).value().at(0).TeamNameWithoutSuffix(), "We are #1");
+    EXPECT_TRUE(Finish(Profiles().UpdateScreenName("#owl")).successful);
+    EXPECT_EQ(Profiles().Me()->ScreenNameWithoutSuffix(), "#owl");
+}
+
 TEST_F(TeamPlay, ChatComesBackAfterTheBackendWithEveryMessageOnce) {
     AllowError("");
     const LogRecorder log;

@@ -5,6 +5,11 @@ import Zedoza.Game
 GameBoard {
     id: board
 
+    // What the screen shows beside the stage, in the board's units. Every path runs on for 80 of them, which is enough
+    // for a phone whose notch shrinks the board; a wider screen gets the forest.
+    readonly property real overhang: Math.max(0, width / world.scale - 1242) / 2
+    readonly property bool isWide: overhang > 80
+
     anchors.fill: parent
     world: world
     pathLine: path
@@ -26,8 +31,8 @@ GameBoard {
             x: -width / 2
             y: -height / 2
             z: -2
-            width: 1242
-            height: 2688
+            width: 1242 + (board.isWide ? 0 : 2 * Math.round(board.overhang))
+            height: Math.max(2688, (board.height + Math.abs(SafeArea.top - SafeArea.bottom)) / world.scale)
             thickness: 78
             edge: 12
             edgeColor: Theme.pathEdge
@@ -50,30 +55,15 @@ GameBoard {
             textFamily: Theme.displayFamily
         }
 
-        // A screen of another shape than the stage sees its picture go on, mirrored at the edge.
-        component Beyond: Picture {
-            x: path.x
+        // To the sides it is dark forest: enemies come out of it and vanish into it.
+        component Forest: Picture {
             y: path.y
             z: 1
-            width: path.width
+            width: 1242
             height: path.height
+            visible: board.isWide
             source: visible ? path.background : ""
             fillMode: Image.PreserveAspectCrop
-        }
-        Beyond {
-            y: path.y - height
-            visible: board.height > height * world.scale
-            mirrorVertically: true
-        }
-        Beyond {
-            y: path.y + height
-            visible: board.height > height * world.scale
-            mirrorVertically: true
-        }
-
-        // To the sides it is dark forest: enemies come out of it and vanish into it.
-        component Forest: Beyond {
-            visible: board.width > width * world.scale
             mirror: true
 
             Rectangle {
@@ -93,11 +83,11 @@ GameBoard {
             property color from: "transparent"
             property color to: "transparent"
 
-            y: path.y - path.height
+            y: path.y
             z: 1
-            visible: board.width > path.width * world.scale
+            visible: board.isWide
             width: 60
-            height: 3 * path.height
+            height: path.height
             gradient: Gradient {
                 orientation: Gradient.Horizontal
                 GradientStop { position: 0; color: edge.from }

@@ -74,7 +74,7 @@ TowerUpgradeDialog {
                             width: 420
                             height: 170
                             enabled: !panel.isActive
-                            text: panel.isActive ? "Active" : "Set Active"
+                            text: Loc.alize(panel.isActive ? "tower_is_active" : "tower_set_active")
                             tone: Theme.calm
                             eventButtonID: "set_active_btn_" + panel.templateName
                             onClicked: panel.OnSetActiveClicked()

@@ -13,6 +13,7 @@ GameButton {
     property int badge: 0      // how many things wait behind it
     property bool isCalling: false  // something waits that has no number
     property real plateRoom: Infinity  // wider words shrink
+    property bool isCaptionOnTop: false  // where there is no room below for two plates
     property bool isLocked: false
     property var tone: Theme.wood  // of the ring
     default property alias picture: middle.data
@@ -95,8 +96,9 @@ GameButton {
         spacing: -4
         scale: Math.min(1, button.plateRoom / width)
 
-        Plate { text: button.caption }
+        Plate { text: button.isCaptionOnTop ? "" : button.caption }
         Plate { text: button.countdown; textColor: Theme.gain }
     }
+    Plate { y: -18; text: button.isCaptionOnTop ? button.caption : "" }
     Badge { count: button.badge || (button.isCalling ? -1 : 0) }
 }

@@ -4,6 +4,7 @@
 #include <QSvgRenderer>
 
 #include "battle/board/svg_image.h"
+#include "battle/board/viewport_manager.h"
 #include "battle/simulation/board_layout.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -66,12 +67,42 @@ void PathLine::paint(QPainter* painter) {
 }
 
 // One that was painted in the stage editor is wider than the board: its middle shows.
-void PathLine::PaintGround(QPainter& painter) const {
-    const QString file = background_.toLocalFile();
-    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, boundingRect());
+static void PaintPicture(QPainter& painter, const QString& file, QSizeF size) {
+    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, QRectF({}, size));
     const QImage painting(file);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(QPointF(width() - painting.width(), height() - painting.height()) / 2, painting);
+    painter.drawImage(QPointF(size.width() - painting.width(), size.height() - painting.height()) / 2,
+                      painting);
+}
+
+// The darkest colour of each column, so that no star or snowflake is drawn out into a line.
+static QImage DarkestRow(const QImage& strip) {
+    QImage row = strip.copy(0, 0, strip.width(), 1);
+    for (int y = 1; y < strip.height(); ++y)
+        for (int x = 0; x < strip.width(); ++x)
+            if (qGray(strip.pixel(x, y)) < qGray(row.pixel(x, 0))) row.setPixel(x, 0, strip.pixel(x, y));
+    return row;
+}
+
+void PathLine::PaintGround(QPainter& painter) const {
+    constexpr double StageHeight = ViewportManager::DefaultScreenHeight;
+    const QRectF stage(0, (height() - StageHeight) / 2, width(), StageHeight);
+    QImage ground((stage.size() * painter.transform().m11()).toSize(), QImage::Format_RGB32);
+    if (ground.isNull()) return;
+    ground.fill(Qt::black);
+    {
+        QPainter onGround(&ground);
+        onGround.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+        onGround.scale(ground.width() / stage.width(), ground.height() / stage.height());
+        PaintPicture(onGround, background_.toLocalFile(), stage.size());
+    }
+    const int rows = ground.height() / 128 + 1;
+    const auto stretchEdge = [&](int firstRow, double top) {
+        painter.drawImage(QRectF(0, top, width(), height() / 2),
+                          DarkestRow(ground.copy(0, firstRow, ground.width(), rows)));
+    };
+    stretchEdge(0, 0);
+    stretchEdge(ground.height() - rows, height() / 2);
+    painter.drawImage(stage, ground);
 }
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.

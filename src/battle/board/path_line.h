@@ -11,7 +11,8 @@ namespace Zedoza::Game {
 struct PathInfo;
 
 // The ground of a stage: its picture, and on it the path that enemies walk, a band of trodden earth with
-// round corners. Painted once into one texture. Its middle is the board's.
+// round corners. Painted once into one texture. Its middle is the board's. Where it is larger than the stage,
+// the picture is drawn wider, and goes on above and below in the colours of its edge.
 class PathLine : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT

@@ -64,7 +64,8 @@ void CardUpgradeView::Refresh() {
         const schema::TowerComponent& tower = parts.tower();
         describe(tower.tower_display_name(), tower.tower_description());
         rarity_ = tower.tower_rarity();
-        rarityText_ = ToQt(schema::TowerRarity_Name(tower.tower_rarity()));
+        const QString rarity = ToQt(schema::TowerRarity_Name(tower.tower_rarity()));
+        rarityText_ = QLoc::alize("card_kind_" + rarity.toLower().toStdString());
         powerText_ = ToQt(Progression::CalcTowerDisplayPowerLevel(player, tower, level_).ToString());
         isActive_ = player.GetActiveTowerEtid(tower.tower_class()) == etid_;
         canUpgrade_ &= isUnlocked_;

@@ -51,7 +51,8 @@ void PowerUpSlot::Setup(std::int32_t powerUpEtid) {
     const schema::EntityTemplate* et =
         powerUpEtid ? GameState::Player->GetEntityTemplateById(powerUpEtid) : nullptr;
     powerUpEtid_ = et ? powerUpEtid : 0;
-    displayNameText_ = et ? ToQt(et->components().power_up().display_name()) : "Un-Assigned";
+    displayNameText_ =
+        et ? ToQt(et->components().power_up().display_name()) : QLoc::alize("power_up_unassigned");
     icon_ = et ? ToQt(et->components().power_up().button_prefab()) : "";
 }
 

@@ -116,7 +116,8 @@ void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
 
 // A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
-    if (SceneBindings::Instance()->findChild<ShopDialog*>()) return;  // which shows its own
+    if (SceneBindings::Instance()->findChild<ShopDialog*>())
+        return TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
     if (!shopMenu_ || !shopMenu_->IsOpen()) {
         lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
         return;

@@ -35,7 +35,8 @@ static std::vector<MapNode> ListStages() {
     }
     std::ranges::sort(nodes, {}, &MapNode::unlockWave);
 
-    // Who went back to an earlier stage finds the way forward still open.
+    // A stage that was not reached is shut: its wave number alone would earn a prestige's scrolls. Who went
+    // back to an earlier stage finds the way forward still open.
     bool followsCompleteStage = false;
     for (MapNode& node : nodes) {
         node.isLocked = player.CurWaveNumber() < node.unlockWave && !followsCompleteStage;

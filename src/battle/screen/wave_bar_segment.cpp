@@ -74,7 +74,8 @@ void WaveBarSegment::Setup(const Player& player, const schema::WaveConfig& wave,
     }
 
     // A wave pays once: whoever fell back behind it has its reward already.
-    const bool isPaid = waveIndex <= lastCompleted;
+    const bool isPaid =
+        waveIndex <= lastCompleted || player.IsStageComplete(player.Record().cur_stage_etid());
     rewardIcon_ = isPaid ? QString() : QString::fromStdString(FindRewardIcon(player, wave));
     emit changed();
 }

@@ -30,9 +30,7 @@ PlayerCommandResult SetStageCommand::ExecuteCommand(const schema::SetStageComman
     }
     schema::Player& record = context.player.Record();
     record.set_cur_wave_index(0);
-    if (record.cur_stage_etid() == command.stage_etid()) return OK();
     record.set_cur_stage_etid(command.stage_etid());
-    record.set_last_completed_wave_index(-1);  // it counted the waves of the stage before
     return OK();
 }
 

@@ -66,8 +66,9 @@ void CompleteStage(const Player& player, schema::Player& record) {
     const std::int32_t completed = record.stages_completed_all_time();
     record.set_stages_completed_all_time(completed < position ? position : completed + 1);
     Stats::LogStageCompleted(record.stages_completed_all_time());
-    (*record.mutable_completed_stages())[record.cur_stage_etid()] = true;
     record.set_cur_wave_index(0);
+    if (player.IsStageComplete(record.cur_stage_etid())) return;
+    (*record.mutable_completed_stages())[record.cur_stage_etid()] = true;
     record.set_last_completed_wave_index(-1);
 }
 
@@ -117,7 +118,10 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     }
 
     GrantList grants;
-    const bool isFirstWin = record.last_completed_wave_index() < waveIndex;
+    // The count of won waves belongs to the stage that is not complete yet, and waits there for whoever goes
+    // back.
+    const bool isFirstWin =
+        !player.IsStageComplete(record.cur_stage_etid()) && record.last_completed_wave_index() < waveIndex;
     if (isFirstWin) {
         CountFirstWin(record);
         if (const schema::WaveConfig* wave = player.GetWaveConfig(waveIndex))

@@ -115,7 +115,8 @@ bool Player::IsStageComplete(std::int32_t stageEtid) const {
 }
 
 bool Player::LostBossWave() const {
-    return record_->last_completed_wave_index() >= record_->cur_wave_index() &&
+    return !IsStageComplete(record_->cur_stage_etid()) &&
+           record_->last_completed_wave_index() >= record_->cur_wave_index() &&
            IsBossWave(record_->last_completed_wave_index() + 1);
 }
 

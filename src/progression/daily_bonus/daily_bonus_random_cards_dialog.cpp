@@ -62,6 +62,18 @@ void DailyBonusRandomCardsDialog::Enter(Phase phase) {
 void DailyBonusRandomCardsDialog::RestAfterPick() {
     Enter(ClaimDailyBonusCommand::CanClaim(*GameState::Player, etid_, 0) ? Phase::OfferingAgain
                                                                          : Phase::Over);
+    if (phase_ == Phase::Over) DealWhenDue();
+}
+
+ScreenTask DailyBonusRandomCardsDialog::DealWhenDue() {
+    do co_await Delay(2s);
+    while (GameTime::Now().UnixSeconds() < nextDealAt_ ||
+           !DailyBonusManager::DailyBonusUpdateRequired(*GameState::Player, etid_, GameTime::Now()));
+    DailyBonus::UpdateIfRequired(etid_);
+    SetAnswer(false);
+    Enter(Phase::Picking);
+    Show(etid_);
+    emit changed();
 }
 
 void DailyBonusRandomCardsDialog::RevealPicked(int index, const schema::Grant& grant) {

@@ -49,6 +49,7 @@ private:
     void RevealOthers();
     ScreenTask Pick(int index);
     ScreenTask PlayAgain();
+    ScreenTask DealWhenDue();
 
     std::int32_t etid_ = 0;
     ListModel<DailyBonusRandomCard> cards_;

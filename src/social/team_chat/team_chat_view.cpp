@@ -58,6 +58,7 @@ void TeamChatView::Begin() {
     Keep(teams.OnNewRequestPosted.Subscribe(std::bind_front(&TeamChatView::HandleNewRequest, this)));
     Keep(
         teams.OnNewRequestClickers.Subscribe(std::bind_front(&TeamChatView::HandleNewRequestClickers, this)));
+    Keep(teams.OnCurrentTeamUpdated.Subscribe([this](const auto&) { AppendUnannouncedRequests(); }));
 
     onlineMembers_ = "-";
     isLoading_ = true;
@@ -104,26 +105,30 @@ std::vector<ChatItemData> TeamChatView::CollectRows() {
     }
     renderedRequests_.clear();
     renderedClickers_.clear();
+    CollectNewRequests(rows);
+    StableSort(rows, {}, &ChatItemData::sentOn);
+    return rows;
+}
+
+void TeamChatView::CollectNewRequests(std::vector<ChatItemData>& rows) {
     if (const auto team = ServiceLocator::Teams->MyTeam())
         for (const TeamMember& member : team->roster)
             for (const Request& request : member.outstandingRequests) CollectRequest(member, request, rows);
-    StableSort(rows, {}, &ChatItemData::sentOn);
-    return rows;
 }
 
 void TeamChatView::CollectRequest(const TeamMember& poster, const Request& request,
                                   std::vector<ChatItemData>& rows) {
     const std::int64_t now = GameTime::Now().UnixSeconds();
     if (now < request->expiresOn && std::ssize(request->clickers) < request->clickersMax) {
-        renderedRequests_.insert(request->uniqueId);
         if (request->type != TeamMemberRequest::RequestTypeCoins) return;
-        rows.push_back(ChatItemData::OfRequest(poster.playerId, request));
+        if (renderedRequests_.insert(request->uniqueId).second)
+            rows.push_back(ChatItemData::OfRequest(poster.playerId, request));
     }
     if (request->playerId != GameState::Player->Id()) return;
     for (const RequestClicker& clicker : request->clickers) {
         if (clicker.clickedOn <= now - GameTeamManager::MaxClickDisplaySeconds) continue;
-        renderedClickers_.emplace(request->uniqueId, clicker.playerId);
-        rows.push_back(ChatItemData::OfClicker(clicker, request));
+        if (renderedClickers_.emplace(request->uniqueId, clicker.playerId).second)
+            rows.push_back(ChatItemData::OfClicker(clicker, request));
     }
 }
 
@@ -146,6 +151,14 @@ void TeamChatView::HandleNewRequestClickers(const TeamMember& poster, const Requ
     for (const RequestClicker& clicker : clickers)
         if (renderedClickers_.emplace(request->uniqueId, clicker.playerId).second)
             AppendOnceAuthorIsKnown(ChatItemData::OfClicker(clicker, request));
+}
+
+// A refresh of the team brings those whose push never came, such as while the connection was down.
+void TeamChatView::AppendUnannouncedRequests() {
+    if (!teamRoom_ || IsReloading()) return;
+    std::vector<ChatItemData> rows;
+    CollectNewRequests(rows);
+    for (const ChatItemData& row : rows) AppendOnceAuthorIsKnown(row);
 }
 
 // It takes its place at once and gets its name later, so that no answer overtakes its question.

@@ -55,12 +55,14 @@ private:
     ScreenTask ReloadChatFromTeamRoom();
     bool IsReloading() const { return !buffered_.expired(); }
     std::vector<ChatItemData> CollectRows();
+    void CollectNewRequests(std::vector<ChatItemData>& rows);
     void CollectRequest(const TeamMember& poster, const Request& request, std::vector<ChatItemData>& rows);
 
     void OnNewMessageReceived(const ChatMessage& message);
     void HandleNewRequest(const TeamMember& poster, const Request& request);
     void HandleNewRequestClickers(const TeamMember& poster, const Request& request,
                                   const std::vector<RequestClicker>& clickers);
+    void AppendUnannouncedRequests();
     ScreenTask AppendMessage(ChatItemData row);
     ScreenTask AppendOnceAuthorIsKnown(ChatItemData row);
     void Append(const ChatItemData& row);

@@ -27,7 +27,7 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
     row.icon = ToQt(icon.empty() ? Icon::AssetOf(resource, true) : icon);
     const auto describe = [&](std::string_view name, std::string_view kind, schema::TowerRarity rarity) {
         row.displayNameText = ToQt(name);
-        row.rarityText = ToQt(kind);
+        row.rarityText = QLoc::alize("card_kind_" + ToQt(kind).toLower().toStdString());
         row.rarity = rarity;
         row.rarityIcon =
             "UI/Icons/RarityBadges/" +

@@ -31,7 +31,7 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
     EXPECT_FALSE(SuppressedBanner::IsActive());
     EXPECT_FALSE(IsPaused());
 
-    // One that the shop's dialog has shown doesn't come again after the wave.
+    // One from the shop's dialog opens at once, and doesn't come again after the wave.
     ShopDialog::Display(ShoppingContext::Default);
     ActivePlayer().OpenChest(Etid("e_wooden_chest"), GameTime::Now(), GrantContextType::Shop);
     PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));  // which delivers its event
@@ -103,7 +103,8 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
     Tap("confirmButton");
     for (int presses = 0; presses < 3; ++presses) {
         PressBack();
-        Step(0.6);
+        if (presses == 1) Picture("PrestigeActivated");
+        else Step(0.45);
         ASSERT_EQ(TopDialog(), "PrestigeActivatedDialog");
         EXPECT_TRUE(IsPaused());
     }

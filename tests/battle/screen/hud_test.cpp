@@ -67,8 +67,8 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
 
         std::vector<QRectF> taken{path};
         for (const char* name :
-             {"settingsButton", "coin_booster", "auto_merge_booster", "powerUpRow", "waveContinueButton",
-              "hyperModeButton", "villageButton", "mapButton", "towerMenuButton"}) {
+             {"settingsButton", "coin_booster", "auto_merge_booster", "offerButton", "powerUpRow",
+              "waveContinueButton", "hyperModeButton", "villageButton", "mapButton", "towerMenuButton"}) {
             SCOPED_TRACE(name);
             const QQuickItem* button = Find(name);
             ASSERT_TRUE(button);

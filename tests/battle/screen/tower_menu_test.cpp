@@ -1,9 +1,9 @@
 #include "battle/screen/battle_panel.h"
 #include "battle/screen/hud_test.h"
+#include "battle/simulation/game_loop_state.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
 #include "core/game_window.h"
-#include "player/progression.h"
 
 namespace Zedoza::Game {
 
@@ -12,13 +12,23 @@ using TowerMenuTest = HudTest;
 TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     Given([](Player& player) {
         player.ProgressWaves(12);
+        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) {
+            tower.set_tower_etid(KnownETs::FirstTowerEtid);
+            tower.set_merge_level(1);
+        }
         GiveOneUpgrade(player, "e_acorn_popper");
     });
     const std::int32_t tower = Etid("e_acorn_popper");
     const std::int32_t level = ActivePlayer().GetUpgradeLevel(tower);
+    // Of the next shot; all towers are alike.
     const auto damage = [&] {
-        const auto& component = ActivePlayer().GetEntityTemplateById(tower)->components().tower();
-        return Progression::CalcTowerDps(ActivePlayer(), component, ActivePlayer().GetUpgradeLevel(tower));
+        const auto& shots = State().activeProjectileInfos;
+        const std::int32_t next = State().nextProjectileId;
+        WaitUntil([&] {
+            if (IsOnScreen("waveContinueButton")) TapContinueButton();
+            return !shots.empty() && shots.back()->id > next;
+        });
+        return shots.back()->args.impactDamage;
     };
     const BigDouble damageBefore = damage();
     EXPECT_TRUE(Shows("!", Find("towerMenuButton")));
@@ -36,7 +46,6 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     Tap("upgradeButton", Row("towerPanels", 0));
     Step();
     EXPECT_EQ(ActivePlayer().GetUpgradeLevel(tower), level + 1);
-    EXPECT_GT(damage(), damageBefore);
     EXPECT_NE(Read("powerText", Row("towerPanels", 0)), power);
     EXPECT_FALSE(IsEnabled("upgradeButton", Row("towerPanels", 0)));
 
@@ -52,6 +61,7 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     EXPECT_FALSE(IsPaused());
     EXPECT_TRUE(Scene().CanStartUXScript());
     EXPECT_FALSE(Shows("!", Find("towerMenuButton")));
+    EXPECT_GT(damage(), damageBefore);
 }
 
 TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {

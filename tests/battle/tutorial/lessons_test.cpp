@@ -158,6 +158,36 @@ TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     EXPECT_EQ(Lesson(), "");
 }
 
+TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
+    struct Case {
+        const char* lesson;
+        int wave;
+        const char* words;
+        const char* promised;
+    };
+    for (const Case& c :
+         {Case{"shop", 8, "The shop has", "shopMenu"},
+          Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
+          Case{"achievements", 14, "Your deeds", "achievementsButton"},
+          Case{"teams", 19, "join a team", "teamButton"}, Case{"events", 23, "An event", "eventButtons"},
+          Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
+        SCOPED_TRACE(c.lesson);
+        Given([&](Player& player) {
+            player.ProgressWaves(c.wave);
+            SetLearnt(player, {c.lesson});
+        });
+        WaitUntil([&] {
+            if (Lesson().empty()) KillAnEnemy();  // events come a little later, from the backend
+            return Lesson() == c.lesson;
+        });
+        TapWhereItPoints(c.words);
+        WaitUntil([&] { return !ServiceLocator::UI->IsLoadingScene() && IsOnScreen(c.promised); });
+        EXPECT_EQ(Lesson(), "");
+        PressBack();
+        WaitUntil([&] { return IsOnScreen("settingsButton") && !IsPaused(); });
+    }
+}
+
 TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
     Given([](Player& player) {
         player.ProgressWaves(36);

@@ -160,16 +160,34 @@ TEST(ReplayBossWave, BringsThePlayerBackToTheLostBossOnly) {
     }
 }
 
-TEST(SetStage, ForgetsWhatWasWonInTheStageBefore) {
+TEST(SetStage, LeadsBackAndForthWithoutPayingAWaveTwice) {
     SampleGame game;
-    Stand(*game.player, {FirstStage, 2, 1, 0});
+    Player& player = *game.player;
+    const auto countRewardsOfWins = [&](int wins) {
+        int grants = 0;
+        for (int i = 0; i < wins; ++i) {
+            Execute(game, WaveCompleteCommand::Create());
+            grants += TakeWaveUpdate(player).complete_grants_size();
+        }
+        return grants;
+    };
+    Stand(player, {FirstStage, 0, -1, 0});
+    EXPECT_GT(countRewardsOfWins(3), 0);
+    EXPECT_EQ(countRewardsOfWins(2), 0) << "who stays in the stage that he has completed";
+    Execute(game, SetStageCommand::Create(LastStage));
+    EXPECT_EQ(GetStanding(player), (Standing{LastStage, 0, -1, 0}));
+    EXPECT_GT(countRewardsOfWins(1), 0);
 
     Execute(game, SetStageCommand::Create(FirstStage));
-    EXPECT_EQ(GetStanding(*game.player), (Standing{FirstStage, 0, 1, 0}));
+    EXPECT_EQ(countRewardsOfWins(3), 0);
+    EXPECT_EQ(player.Record().boss_waves_defeated(), 1);
     Execute(game, SetStageCommand::Create(LastStage));
-    EXPECT_EQ(GetStanding(*game.player), (Standing{LastStage, 0, -1, 0}));
+    EXPECT_EQ(GetStanding(player), (Standing{LastStage, 0, 0, 0}));
+    EXPECT_EQ(countRewardsOfWins(1), 0);
+    EXPECT_GT(countRewardsOfWins(1), 0) << "a wave that he had not won yet";
+
     Execute(game, SetStageCommand::Create(KnownETs::Coins));  // no stage
-    EXPECT_EQ(GetStanding(*game.player), (Standing{LastStage, 0, -1, 0}));
+    EXPECT_EQ(player.Record().cur_stage_etid(), LastStage);
 }
 
 TEST(Prestige, TradesProgressForScrolls) {

@@ -42,7 +42,7 @@ GameButton {
     SequentialAnimation {
         id: shuffle
 
-        Wait { duration: 50 * card.index }
+        Wait { duration: 50 * Math.max(card.index, 0) }  // -1 as it leaves the table
         NumberAnimation { target: card; property: "away"; to: 1; duration: 200 }
         Wait { duration: 100 }
         NumberAnimation { target: card; property: "away"; to: 0; duration: 200 }

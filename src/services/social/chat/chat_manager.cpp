@@ -77,8 +77,9 @@ std::string_view ChatManager::SocketStatus() const {
 // --- Rooms
 
 void ChatManager::JoinRoomIfRequired(const ChatRoomMembership& membership) {
-    if (!client_ || FindRoom(membership.roomId)) return;
-    Want(membership);
+    if (!client_) return;
+    Want(membership);  // who left and came back while the connection was down has a new signature
+    if (FindRoom(membership.roomId)) return;
     if (IsConnected()) TaskExtensions::WrapErrors(BeginJoinRoom(membership));  // else the connection will
 }
 

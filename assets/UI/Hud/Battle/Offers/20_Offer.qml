@@ -1,3 +1,3 @@
 import UI.Shop
 
-OfferBadge {}
+OfferBadge { isCaptionOnTop: true }  // clear of the path
