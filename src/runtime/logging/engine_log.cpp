@@ -28,7 +28,7 @@ static void OnQtMessage(QtMsgType type, const QMessageLogContext& context, const
         const EngineError error{
             .text = shown.toStdString(),
             .stackTrace =
-                (context.file ? Text(context.file, ":", context.line, "\n") : "") + EngineLog::StackTrace(),
+                context.file ? Text(context.file, ":", context.line, "\n") : EngineLog::StackTrace(),
             .type = type == QtFatalMsg ? EngineErrorType::Assert : EngineErrorType::Error};
         LogSpooler::Log(error);
         EngineLog::Report(error);
