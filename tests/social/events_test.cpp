@@ -1,3 +1,7 @@
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QUrlQuery>
+
 #include "content/requirements/view_requirements_manager.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
@@ -5,6 +9,7 @@
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
 #include "social/leagues/game_league_manager.h"
+#include "social/matches/game_match_manager.h"
 
 namespace Zedoza::Game {
 namespace {
@@ -83,7 +88,7 @@ TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     EXPECT_EQ(Gems(), gems + 25);
 }
 
-TEST_F(EventTest, AComingEventBeginsWhileItsDialogIsOpen) {
+TEST_F(EventTest, AComingEventBeginsAndEndsWhileItsDialogIsOpen) {
     GivenAContestant();
     GoToVillage();
     Pass(17h);
@@ -98,7 +103,31 @@ TEST_F(EventTest, AComingEventBeginsWhileItsDialogIsOpen) {
     EXPECT_FALSE(IsOnScreen("okButton"));
     Pass(6h);
     EXPECT_TRUE(Shows("Ends in 161:59"));
-    Tap("okButton");
+    EXPECT_TRUE(IsOnScreen("okButton"));
+
+    // No run of the game is as long as this event.
+    const auto race = Events().GetActiveEvents().back();
+    race->endsOn = race->startsOn + 1h;
+    Pass(1h);
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
+    GivenAContestant();
+    Step(0.6);
+    EXPECT_FALSE(IsOnScreen("eventScore"));
+    Score(10);
+    WaitUntil([&] { return IsOnScreen("eventScore") && Read("eventScore") == "10"; });
+
+    Score(100);
+    WaitUntil([&] { return Find("eventDoober") != nullptr; });
+    EXPECT_EQ(Read("eventScore"), "10");
+    WaitUntil([&] { return Read("eventScore") != "10"; });
+    EXPECT_EQ(Read("eventScore"), "11");
+    WaitUntil([&] { return Read("eventScore") == "110"; });
+
+    Pass(96h);
+    EXPECT_EQ(Read("eventScore"), "Over!");
 }
 
 TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
@@ -198,25 +227,59 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     EXPECT_TRUE(Events().CheckForClaimableEvents(true).empty());
 }
 
-TEST_F(EventTest, AnIdleHourAsksNoMoreThanOnceAMinuteForEachBoard) {
+// Counts the game's web requests, by their path and the actions in their query.
+class RequestCounter : public QObject {
+public:
+    RequestCounter() { qApp->installEventFilter(this); }
+
+    std::map<std::string, int> counts;
+
+private:
+    // A network shows itself by adopting its first reply.
+    bool eventFilter(QObject* receiver, QEvent* event) override {
+        auto* network = qobject_cast<QNetworkAccessManager*>(receiver);
+        if (network && event->type() == QEvent::ChildAdded && networks_.insert(network).second)
+            connect(network, &QNetworkAccessManager::finished, this, &RequestCounter::Count);
+        return false;
+    }
+    void Count(const QNetworkReply* reply) {
+        QString name = reply->url().path();
+        for (const auto& [key, value] : QUrlQuery(reply->url()).queryItems())
+            if (key.endsWith("Action")) name += '/' + value;
+        ++counts[name.toStdString()];
+    }
+
+    std::set<QObject*> networks_;
+};
+
+TEST_F(EventTest, AnIdleHourAsksNoMoreThanItsIntervals) {
     GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
     Score(10);
     Finish(ServiceLocator::Leagues->RegisterIfRequired());
     Finish(ServiceLocator::Leagues->RefreshLeaderboard());
+    GameMatchManager& matches = *ServiceLocator::Matches;
+    bob.Post("Match/FindMatch", {{"QueueName", "MainQueue"}});
+    ASSERT_TRUE(Finish(matches.BeginNewMatch({})));
+    Finish(matches.Service().SetMatchLimit(5));
+    WaitUntil([&] { return matches.Service().Me().scheduledBotMatches.size() >= 2; });
     GoToVillage();
-    Logger::SetMinimumLevel(LogLevel::Info);
-    const LogRecorder log;
+    Step(2);
+
+    RequestCounter requests;
     for (int tick = 0; tick < 240; ++tick) {
         PassTime(15s);
         Step();
     }
-    const auto count = [&](std::string_view words) {
-        return std::ranges::count_if(log.lines,
-                                     [&](const auto& line) { return line.message.starts_with(words); });
-    };
-    EXPECT_NEAR(count("Refreshing Leaderboard"), 54, 6);
-    EXPECT_NEAR(count("Refreshed leaderboard for event"), 3 * 54, 3 * 6);
-    EXPECT_EQ(count("Beginning global registration") + count("Starting registration"), 0);
+    const std::map<std::string, int> anHour = {{"/SocialCompressed/League/Refresh", 60},
+                                               {"/SocialCompressed/Event/RefreshEventLeaderboard", 3 * 60},
+                                               {"/SocialCompressed/Team/Refresh", 30},
+                                               {"/Blob", 12}};  // the save's copy
+    for (const auto& [name, count] : requests.counts)
+        EXPECT_LE(count, anHour.contains(name) ? anHour.at(name) + 3 : 0) << name;
+    EXPECT_GE(requests.counts["/SocialCompressed/League/Refresh"], 48);
+    EXPECT_GE(requests.counts["/SocialCompressed/Event/RefreshEventLeaderboard"], 3 * 48);
 }
 
 }

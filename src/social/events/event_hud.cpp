@@ -9,7 +9,9 @@
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
+#include "ui/rewards/fly_outs.h"
 #include "ui/rewards/fly_up_text.h"
+#include "ui/scenes/scene_bindings.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
@@ -123,14 +125,19 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
 
 // --- The score
 
-// Null for a player who takes part in none: their counter would only ever read 0.
-static SharedEvent FindRelevantEvent() {
-    for (const SharedEvent& event : ServiceLocator::Events->GetActiveEvents())
-        if (event->IsRegistered()) return event;
-    return nullptr;
+constexpr std::int64_t MostDoobers = 8;  // at a time: the last of them brings the rest of the points
+constexpr auto DooberGap = 90ms;
+
+SharedEvent EventHUDScore::FindRelevantEvent() const {
+    const EventList running = ServiceLocator::Events->GetActiveEvents();
+    const auto joined = std::ranges::find_if(running, &EventInstance::IsRegistered);
+    if (joined != running.end()) return *joined;
+    return running.empty() || waitsForRegistration_ ? nullptr : running.front();
 }
 
-bool EventHUDScore::CanShow() const { return event_ || FindRelevantEvent(); }
+bool EventHUDScore::CanShow() const {
+    return levelType_ != LevelType::DailyLevelType && (event_ || FindRelevantEvent());
+}
 
 void EventHUDScore::Render() {
     if (!event_) {
@@ -138,10 +145,40 @@ void EventHUDScore::Render() {
         icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
         syncScore_ = event_->Score();
     }
-    if (event_->Score() > syncScore_) emit scored();
-    syncScore_ = event_->Score();
-    amount_ = event_->HasEnded() ? QLoc::alize("event_over") : Format::Number(syncScore_);
+    if (doobersUnderWay_ == 0) {
+        const std::int64_t gain = std::int64_t{event_->Score()} - syncScore_;
+        const int count = static_cast<int>(std::clamp<std::int64_t>(gain, 0, MostDoobers));
+        if (count == 0) syncScore_ = event_->Score();
+        doobersUnderWay_ = count;
+        for (int index = 0; index < count; ++index) SendScoreDoober(index);
+    }
+    ShowAmount();
     BaseHUDButton::Render();
+}
+
+// From the middle of the screen. Its point counts also where the event names a layout that we don't have.
+ScreenTask EventHUDScore::SendScoreDoober(int index) {
+    co_await Delay(index * DooberGap);
+    try {
+        Doober* doober = co_await Doober::Spawn(*SceneBindings::Instance()->DialogCanvas, *this, false,
+                                                event_->configuration.presentation.scoreDooberPrefab);
+        doober->setProperty("icon", icon_);
+        co_await doober->Play();
+    } catch (const std::runtime_error& error) {
+        log.Error(error.what());
+    }
+    ReceiveSingleScoreDoober();
+}
+
+void EventHUDScore::ReceiveSingleScoreDoober() {
+    syncScore_ = --doobersUnderWay_ > 0 ? syncScore_ + 1 : event_->Score();
+    ShowAmount();
+    emit changed();
+    emit scored();
+}
+
+void EventHUDScore::ShowAmount() {
+    amount_ = event_->HasEnded() ? QLoc::alize("event_over") : Format::Number(syncScore_);
 }
 
 void EventHUDScore::OnClicked() const {

@@ -59,10 +59,18 @@ private:
     std::set<std::int64_t> claimsTried_;  // one that failed waits for the player's next visit
 };
 
-// The player's score in the event that they are playing.
+// The player's score in the event that they are playing. New points fly to it, and are counted as they land.
 class EventHUDScore : public BaseHUDButton {
     Q_OBJECT
     QML_ELEMENT
+
+public:
+    enum class LevelType { UnknownLevelType, ProgressionLevelType, DailyLevelType };
+    Q_ENUM(LevelType)
+
+private:
+    Q_PROPERTY(LevelType levelType MEMBER levelType_)                   // a daily level has no counter
+    Q_PROPERTY(bool waitsForRegistration MEMBER waitsForRegistration_)  // else any running event will do
     SHOWN(QString, amount);
     SHOWN(QString, icon);  // an asset
 
@@ -75,8 +83,16 @@ signals:
     void scored();
 
 private:
+    SharedEvent FindRelevantEvent() const;
+    ScreenTask SendScoreDoober(int index);
+    void ReceiveSingleScoreDoober();
+    void ShowAmount();
+
+    LevelType levelType_ = LevelType::UnknownLevelType;
+    bool waitsForRegistration_ = false;
     SharedEvent event_;
-    std::int32_t syncScore_ = 0;
+    std::int32_t syncScore_ = 0;  // as shown
+    int doobersUnderWay_ = 0;
 };
 
 }

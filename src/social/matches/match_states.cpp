@@ -63,10 +63,10 @@ void ReconcileMatchData(const Match& match, schema::MatchGameState& state) {
     if (strangers.size() != missing.size()) return;
 
     log.Error("Reconciling players ", strangers.size(), " - ", missing.size());
-    if (missing.size() != 1) return;
-    const auto& [strangerId, seat] = *strangers.begin();
-    log.Error("Remapping ", strangerId, " to ", missing.front());
-    seat->set_player_id(missing.front());
+    for (auto playerId = missing.begin(); const auto& [strangerId, seat] : strangers) {
+        log.Error("Remapping ", strangerId, " to ", *playerId);
+        seat->set_player_id(*playerId++);
+    }
 }
 
 void GameStateCache::CacheGameState(const Match& match, schema::MatchGameState state) {

@@ -20,7 +20,7 @@ bool StoreMatchData(Match& match, const schema::MatchGameState& state);
 // Takes a free seat, or adds one.
 void AddPlayerToMatch(Match& match, std::int64_t playerId);
 
-// Gives the one seat that belongs to no player of the match to the one player without a seat.
+// Gives the seats that belong to no player of the match to the players without one.
 void ReconcileMatchData(const Match& match, schema::MatchGameState& state);
 
 // Keeps the state of a match's current turn for a quarter of an hour.

@@ -1,6 +1,9 @@
 #include "runtime/clock/game_time.h"
 #include "schema/player/player.pb.h"
+#include "services/social/profiles/player_profile.h"
+#include "social/leagues/game_league_manager.h"
 #include "social/matches/match_expiry.h"
+#include "social/matches/match_league_points.h"
 #include "social/matches/match_test.h"
 
 using namespace Zedoza;
@@ -103,6 +106,65 @@ TEST_F(MatchTest, BotsAreScheduledUpToTheLimitAndAFullListIsTold) {
     EXPECT_EQ(Finish(Matches().BeginNewMatch({})), nullptr);
     Step();
     EXPECT_TRUE(Shows("Too many matches"));
+}
+
+TEST_F(MatchTest, BotsAreParkedSpreadOverThreeDaysAndAnnounced) {
+    Open();
+    const auto& scheduled = Matches().Service().Me().scheduledBotMatches;
+    EXPECT_TRUE(Finish(Matches().ScheduleFirstBotMatchIfRequired()));
+    ExpectError("Skipping scheduling of a first");
+    EXPECT_FALSE(Finish(Matches().ScheduleFirstBotMatchIfRequired()));
+    Step(2);
+    EXPECT_TRUE(Matches().AllMatches().empty());
+    ASSERT_TRUE(Finish(Matches().ActivateFirstBotMatch()));
+    EXPECT_TRUE(scheduled.empty());
+
+    for (int pass = 0; pass < 2; ++pass) {  // the second finds nothing missing
+        TaskExtensions::WrapErrors(Matches().ScheduleBotGames());
+        WaitUntil([&] { return scheduled.size() >= 5; });
+        Step(2);
+        EXPECT_EQ(scheduled.size(), 5u);
+    }
+    std::vector<std::int64_t> times;
+    Matches().ScheduleBotMatchNotifications(GameTime::Now(), [&](DateTime time, const auto&, const auto&) {
+        times.push_back(time.UnixSeconds());
+    });
+    ASSERT_EQ(times.size(), 5u);
+    EXPECT_EQ(times.back(), scheduled.back().firesOn);
+}
+
+TEST_F(MatchTest, AWinCountsInTheLeagueWhereThatHasAPriceForIt) {
+    Given([](Player& player) { player.ProgressWaves(28); });
+    GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    ASSERT_TRUE(Finish(leagues.RegisterIfRequired()));
+    const auto fast =
+        std::make_shared<Match>(Match{.formatName = "Fast", .difficulty = "Hard", .stakesAmount = 10});
+    EXPECT_EQ(fast->GetLeagueActionKey(), "WinHardStakesMatchFast10");
+    EXPECT_FALSE(Finish(LogLeaguePoints(fast)));
+
+    MeetBob();
+    EXPECT_TRUE(Finish(LogLeaguePoints(Current())));
+    EXPECT_EQ(leagues.Service().Me().leaguePoints, 20);
+}
+
+TEST_F(MatchTest, StrangersSeatsGoToThePlayersAndACachedStateLastsOneTurn) {
+    Open();
+    Match match{.uniqueId = "m", .status = "InProgress", .players = {5, 9}};
+    AllowError("Zedoza.Game.GameMatchManager");
+    for (const std::vector<std::int64_t>& seats : {std::vector<std::int64_t>{5, 7}, {1, 2}}) {
+        schema::MatchGameState state = CreateMatchGameState({.players = seats});
+        ReconcileMatchData(match, state);
+        EXPECT_EQ(state.players(0).player_id(), 5);
+        EXPECT_EQ(state.players(1).player_id(), 9);
+    }
+
+    GameStateCache& cache = Matches().gameStates;
+    cache.CacheGameState(match, {});
+    EXPECT_FALSE(cache.HasCachedGameState({.uniqueId = "m", .turnCount = 1}));
+    PassTime(899s);
+    EXPECT_TRUE(cache.HasCachedGameState(match));
+    PassTime(1s);
+    EXPECT_FALSE(cache.HasCachedGameState(match));
 }
 
 TEST_F(MatchTest, AMoveThatFailsLeavesTheMatchAsItWas) {

@@ -6,6 +6,8 @@ EventHUDScore {
     id: score
 
     featureEtid: 49817
+    levelType: EventHUDScore.ProgressionLevelType
+    waitsForRegistration: true  // the battle itself scores in no event: for anybody else it would only ever read 0
     onScored: bounce.restart()
 
     HudButton {
