@@ -7,12 +7,12 @@
 #include <unistd.h>
 
 #include "core/game_application.h"
+#include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
 #include "runtime/game_constants.h"
 
 #ifndef GORVIN_STORE_BUILD
-#include "core/start_refused.h"
 #include "sandbox/built_in_backend.h"
 #endif
 

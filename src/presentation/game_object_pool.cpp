@@ -22,10 +22,12 @@ QQuickItem* GameObjectPool::CreateObject() {
     return copy;
 }
 
-QQuickItem* GameObjectPool::GetObject(QQuickItem& parent) {
+QQuickItem* GameObjectPool::GetObject(QQuickItem& parent, bool* created) {
     const auto idle =
         std::ranges::find_if(copies_, [](const auto& copy) { return copy && !copy->parentItem(); });
-    QQuickItem* copy = idle == copies_.end() ? CreateObject() : idle->data();
+    const bool isNew = idle == copies_.end();
+    QQuickItem* copy = isNew ? CreateObject() : idle->data();
+    if (created) *created = copy && isNew;
     if (copy) copy->setParentItem(&parent);
     return copy;
 }

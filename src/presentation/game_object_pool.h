@@ -14,7 +14,7 @@ public:
     explicit GameObjectPool(std::string path, int initialSize = 0);
 
     // The first idle copy, else a new one, shown within the parent. Null when there is no such layout.
-    QQuickItem* GetObject(QQuickItem& parent);
+    QQuickItem* GetObject(QQuickItem& parent, bool* created = nullptr);
     static void ReturnObjectToPool(QQuickItem& copy);  // to whichever pool made it
     void ReturnAllObjectsToPool();
 

@@ -6,7 +6,7 @@
 
 #include "common/date_time.h"
 #include "common/subscription.h"
-#include "progression/reminder.h"
+#include "platform/notifications/reminder.h"
 #include "runtime/clock/update_manager.h"
 
 namespace Zedoza::Game {

@@ -104,6 +104,7 @@ TEST_F(Startup, TheFirstFailureEndsIt) {
     first.OnComplete();
 
     ASSERT_TRUE(results && results->Failure);
+    EXPECT_EQ(results->FirstFailedAction, &other);
     EXPECT_EQ(results->Failure->message, "no connection");
     EXPECT_EQ(results->Failure->solution, PanicSolution::Restart);
 }

@@ -199,7 +199,7 @@ TEST_F(PanelTest, TheDuelLeavesThePlayerAsTheyWere) {
     WaitForScene("SimulationScene");
     Tap("buyTowerButton");
     Step(6);
-    Picture("Duel");
+    Picture("DuelFromPanel");
     EXPECT_EQ(GameState::GetPlayer(1)->Record().tower_states_size(), 1);
     EXPECT_GT(GameState::GetPlayer(2)->Record().tower_states_size(), 0);
 

@@ -89,6 +89,14 @@ TEST_F(GameTest, FailsForWhatIsMisspeltOrMissing) {
     EXPECT_NONFATAL_FAILURE(watch([] { ServiceLocator::Sound->PlayClip("Silence"); }), "Silence");
     EXPECT_NONFATAL_FAILURE(watch([] { Loc::alize("no_such_key"); }), "no_such_key");
     EXPECT_NONFATAL_FAILURE(ErrorWatch().ExpectError("never said"), "never said");
+
+    const auto allowAll = [] {
+        ErrorWatch errors;
+        errors.AllowError("");
+        qWarning("The backend is down");
+        qWarning("file:///Shop.qml:3: TypeError");
+    };
+    EXPECT_NONFATAL_FAILURE(allowAll(), "Shop.qml");
 }
 
 TEST_F(GameTest, GetsConfigurationAndExperimentsFromItsBackend) {

@@ -23,6 +23,13 @@ TEST(GameObjectPool, HandsOutIdleCopiesBeforeItMakesMore) {
         EXPECT_TRUE(board.childItems().empty());
         EXPECT_EQ(pools.GetObject("Spark", board), first);
 
+        GameObjectPool three("Spark", 3);
+        for (const bool isBeyondTheStock : {false, false, false, true}) {
+            bool created = !isBeyondTheStock;
+            three.GetObject(board, &created);
+            EXPECT_EQ(created, isBeyondTheStock);
+        }
+
         QQuickItem stranger(&board);
         GameObjectPool::ReturnObjectToPool(stranger);
         EXPECT_EQ(stranger.parentItem(), &board);

@@ -62,7 +62,10 @@ ErrorWatch::~ErrorWatch() {
         if (std::ranges::none_of(logged, [&](const std::string& line) { return has(line, words); }))
             ADD_FAILURE() << "No error said: " << words;
     for (const std::string& line : logged) {
-        const auto isInLine = [&](const std::string& words) { return has(line, words); };
+        const bool isAboutALayout = has(line, ".qml:");
+        const auto isInLine = [&](const std::string& words) {
+            return words.empty() ? !isAboutALayout : has(line, words);
+        };
         if (std::ranges::none_of(expected_, isInLine) && std::ranges::none_of(allowed_, isInLine))
             ADD_FAILURE() << "Unexpected error: " << line;
     }

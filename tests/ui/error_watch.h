@@ -14,7 +14,7 @@ public:
 
     // Lines with these words are meant. The test fails if none comes.
     void ExpectError(std::string words) { expected_.push_back(std::move(words)); }
-    // They may come, as all kinds do while the backend is down. "" allows every line.
+    // They may come, as all kinds do while the backend is down. "" allows all but a layout's faults.
     void AllowError(std::string words) { allowed_.push_back(std::move(words)); }
 
 private:

@@ -15,6 +15,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks.h"
 #include "runtime/view_event_bus.h"
+#include "ui/error_watch.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen.h"
 #include "ui/ui_manager.h"
@@ -23,7 +24,7 @@ namespace Zedoza::Game {
 
 // A piece of the kit without a game behind it: the main scene in a window, whose frames the test steps by
 // hand. A screen that needs services or a player takes GameTest.
-class ScreenTest : public testing::Test, public Screen {
+class ScreenTest : public testing::Test, public ErrorWatch, public Screen {
 public:
     GameWindow& Window() const override { return window; }
 

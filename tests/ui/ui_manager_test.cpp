@@ -50,6 +50,7 @@ TEST_F(UIManagerTest, ADialogOfALayerWaitsUntilNothingIsOpenAboveIt) {
 }
 
 TEST_F(UIManagerTest, ADialogThatCannotBeMadeCountsAsClosed) {
+    ExpectError("NoSuchDialog");
     Show("open");
     Show("missing", 0, "UI/Dialogs/NoSuchDialog");
     Show("next", 0);

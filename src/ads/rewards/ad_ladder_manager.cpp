@@ -38,7 +38,7 @@ void AdLadderManager::Init(const Player& player) {
     }
 }
 
-void AdLadderManager::ScheduleLocalNotifs(const Player& player, const Schedule& schedule) const {
+void AdLadderManager::ScheduleLocalNotifs(const Player& player, const ScheduleReminder& schedule) const {
     for (const auto& [etid, ladder] : ladders_)
         if (const auto end = GetPeriodEnd(player, etid);
             end && ladder->has_period_reset_notif() && IsUnlocked(etid))

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <optional>
-#include <string>
 
 #include "common/date_time.h"
+#include "platform/notifications/reminder.h"
 
 namespace schema {
 class AdLadderComponent;
@@ -19,10 +18,9 @@ class Player;
 // Knows the ladders of rewards that are climbed by watching videos, and that start over after a period.
 class AdLadderManager {
 public:
-    using Schedule = std::function<void(DateTime time, const std::string& body, const std::string& title)>;
-
     void Init(const Player& player);
-    void ScheduleLocalNotifs(const Player& player, const Schedule& schedule) const;  // for each period's end
+    // For each period's end.
+    void ScheduleLocalNotifs(const Player& player, const ScheduleReminder& schedule) const;
     bool IsFreeRewardAvailable(const Player& player, std::int32_t ladderEtid) const;
 
     static std::optional<TimeSpan> GetRestOfPeriod(const Player& player, std::int32_t ladderEtid);

@@ -108,7 +108,9 @@ void ParallelDependencyExecutor::OnFailed(const BaseDependencyAction& action, co
     log.Error(name, " Failed ", failure.message);
     Trace::Log(Text("Init FAILED - ", name, " - ", failure.message));
     Stats::Count(StatsAction::load_step_failed, StatsProp::action, name, StatsProp::message, failure.message);
-    if (state_ == State::Running) End(failure);
+    if (state_ != State::Running) return;
+    results_.FirstFailedAction = &action;
+    End(failure);
 }
 
 void ParallelDependencyExecutor::End(std::optional<StartupFailure> failure) {

@@ -23,6 +23,7 @@ struct DependencyExecutionResults {
     int TasksRequested = 0;
     std::vector<const BaseDependencyAction*> SuccessfulActions;  // in the order in which they completed
     std::optional<StartupFailure> Failure;                       // the first one
+    const BaseDependencyAction* FirstFailedAction = nullptr;     // none if no step could begin
 
     bool ExecutionSucceeded() const { return !Failure; }
     TimeSpan TotalTime() const { return EndTime - StartTime; }

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "progression/reminder.h"
+#include "platform/notifications/reminder.h"
 
 namespace schema {
 class AchievementGroupState;

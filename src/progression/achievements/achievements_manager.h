@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "common/subscription.h"
+#include "platform/notifications/reminder.h"
 #include "player/rules/grant_manager.h"
 #include "progression/achievements/achievement_group.h"
 #include "progression/achievements/achievement_score.h"
-#include "progression/reminder.h"
 #include "runtime/clock/update_manager.h"
 
 namespace schema {

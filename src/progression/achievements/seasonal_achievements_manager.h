@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "progression/reminder.h"
+#include "platform/notifications/reminder.h"
 #include "social/events/seasonal_events.h"
 
 namespace schema {

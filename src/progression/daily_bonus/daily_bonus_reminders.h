@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/date_time.h"
-#include "progression/reminder.h"
+#include "platform/notifications/reminder.h"
 
 namespace Zedoza::Game {
 

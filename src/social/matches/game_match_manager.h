@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "common/subscription.h"
-#include "progression/reminder.h"
+#include "platform/notifications/reminder.h"
 #include "runtime/clock/update_manager.h"
 #include "services/social/matches/match_manager.h"
 #include "social/matches/bot_behaviour.h"

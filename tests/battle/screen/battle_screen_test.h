@@ -15,6 +15,7 @@ namespace Zedoza::Game {
 class BattleScreenTest : public ScreenTest {
 protected:
     BattleScreenTest() {
+        AllowError("There is no feature with the etid");  // the sample game has few of them
         for (const std::int32_t gate : {KnownETs::AutoMergeFeature, 210000, 210001})  // of the HUD's buttons
             content->Add(gate, "e_gate_" + std::to_string(gate),
                          "feature { requirements { unlock { requirement_type: Unachieveable } } }",

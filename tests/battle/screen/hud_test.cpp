@@ -116,6 +116,21 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
     Picture("UnassignedPowerUp");
 }
 
+TEST_F(HudTest, TakesBackAPowerUpThatWasArmedInThePauseOfAWin) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        FillSlots(player, {"e_thunder_nut"});
+    });
+    QQuickItem* slot = Row("powerUpSlots", 0);
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    ASSERT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
+    Tap("powerUpButton", slot);
+    WaitUntil([] { return !ServiceLocator::GameLoopManager->IsGamePaused(); });
+    Step(0.1);
+    EXPECT_FALSE(State().activePowerUp);
+}
+
 TEST_F(HudTest, ComesBackFromTheVillageWithNoPowerUpArmed) {
     Given([](Player& player) {
         player.ProgressWaves(12);

@@ -1,5 +1,4 @@
 #include "runtime/callback_wrapper.h"
-#include "ui/error_watch.h"
 #include "ui/lists/carousel.h"
 #include "ui/screen_test.h"
 #include "ui/texts/text_label_localizer.h"
@@ -12,7 +11,7 @@ namespace Zedoza::Game {
 
 using namespace std::chrono_literals;
 
-class ControlsTest : public ScreenTest, public ErrorWatch {
+class ControlsTest : public ScreenTest {
 protected:
     QQuickItem* Place(const QByteArray& items) {
         ServiceLocator::AssetManager->SetLayout(

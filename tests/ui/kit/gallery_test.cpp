@@ -232,7 +232,7 @@ TEST_F(GalleryTest, ACardKeepsClearOfTheDevicesCutouts) {
 
 TEST_F(GalleryTest, TheBattlesCardsLeadOn) {
     OfflineCoinsDialog::Display(48'500);
-    Picture("OfflineCoins");
+    Picture("Kit_OfflineCoins");
     EXPECT_TRUE(Shows("48.5K"));
     Tap("collectButton");
     StageCompleteDialog::Display();

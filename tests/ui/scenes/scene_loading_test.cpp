@@ -77,6 +77,7 @@ TEST_F(SceneLoadingTest, ScenesReplaceOneAnotherInTurnsWhileTheScreenIsBlack) {
 }
 
 TEST_F(SceneLoadingTest, AFailedLoadLeavesTheOldSceneAndTheWayFree) {
+    ExpectError("SceneElements/Missing");
     Load("Home");
     TakeEvents();
 

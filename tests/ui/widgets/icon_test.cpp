@@ -27,6 +27,7 @@ TEST(Icon, ATemplateNamesItsAsset) {
 using IconTest = ScreenTest;
 
 TEST_F(IconTest, ShowsAPictureOrALayoutOneAtATime) {
+    ExpectError("NoSuchIcon");
     ServiceLocator::AssetManager->SetLayout("TestIcon",
                                             "import Zedoza.Game\nIcon { asset: 'Art/Icons/Coin' }");
     auto* icon = ServiceLocator::UI->AddHUDElement("TestIcon");
