@@ -1,5 +1,6 @@
 #include "analytics/player_properties.h"
 
+#include "analytics/analytics_manager.h"
 #include "common/numbers/number_text.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/templates/known_ets.h"
@@ -51,6 +52,16 @@ static std::string GetPlayerResourceStatsValueString(const Player& player, std::
     const StatsValue balance = GetPlayerResourceStatsValue(player, etid);
     const auto* number = std::get_if<std::int32_t>(&balance);
     return number ? GroupedText(*number) : ToText(balance);
+}
+
+void SetInventoryPlayerProp(AnalyticsManager& analytics, StatsUserProp prop, std::int32_t etid) {
+    if (GameState::Player)
+        analytics.SetPlayerProperty(prop, GetPlayerResourceStatsValueString(*GameState::Player, etid));
+}
+
+void UpdatePlayerPropertyIfInitialized(AnalyticsManager& analytics, StatsUserProp prop,
+                                       const StatsValue& value, const StatsValue& defaultValue) {
+    if (value != defaultValue) analytics.SetPlayerProperty(prop, value);
 }
 
 static void Add(PlayerProperties& to, const PlayerProperties& more) {

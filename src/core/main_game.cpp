@@ -149,6 +149,7 @@ void MainGame::Update(double frameTime) {
         UpdateFrame(frameTime);
     } catch (const std::exception& error) {
         log.Error("Uncaught exception ", error.what());
+        EngineLog::Report({.text = error.what(), .type = EngineErrorType::Exception});
         static int traced = 0;
         if (traced++ < MaxTraceException) Trace::Log(Text("Uncaught exception ", error.what()));
     }
@@ -345,7 +346,7 @@ void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string&
     const std::string line = Text("-[", logger.Name(), "] ", message);
     WriteToConsole(level, line);
     if (environment && environment->LogToTraceService) Trace::ErrorLog(line);
-    if (level >= LogLevel::Error) EngineLog::Report({.text = line});
+    if (level >= LogLevel::Error) EngineLog::Report({line, EngineLog::StackTrace()});
 }
 
 }

@@ -25,6 +25,9 @@ std::string GetCurrencyCharacterString();  // and what prices need beyond them
 // The codes of others. Here, as with the names, a code that no table has stays as it is.
 std::string MapOneSkyLocaleToEngineLocale(std::string_view locale);
 std::string MapOneSkyLocaleToIOSAppStoreLocale(std::string_view locale);
+inline std::string MapOneSkyLocaleToJSXLocale(std::string_view locale) {
+    return MapOneSkyLocaleToIOSAppStoreLocale(locale);
+}
 std::string MapOneSkyLocaleToGooglePlayStoreLocale(std::string_view locale);
 std::string MapIOSAppStoreLocaleToOneSkyLocale(std::string_view code);
 std::string MapGooglePlayStoreLocaleToOneSkyLocale(std::string_view code);

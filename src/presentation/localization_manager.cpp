@@ -182,6 +182,7 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
 
 bool LocalizationManager::HasKey(schema::LocalizationSheet sheet, std::string_view key) {
     const schema::LocalizationSet* texts = FindSet(CurrentLocale());
+    if (!texts) texts = FindSet(English);  // as in a lookup
     return texts && FindPhrase(*texts, sheet, key);
 }
 

@@ -5,6 +5,7 @@
 
 #include "analytics/analytics_manager.h"
 #include "analytics/loggly_appender.h"
+#include "analytics/player_properties.h"
 #include "analytics/providers/quarvane_analytics_provider.h"
 #include "common/files/game_file.h"
 #include "content/configuration/remote_configuration_manager.h"
@@ -19,6 +20,7 @@
 #include "player/player.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/clock/update_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_spooler.h"
 #include "runtime/logging/logging_configuration_manager.h"
@@ -197,6 +199,7 @@ TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     EXPECT_TRUE(message.starts_with("-[Zedoza.Game.Test] trouble & more=x") && message.ends_with("x..."));
     EXPECT_EQ(message.size(), 5000u);
     EXPECT_TRUE(trace.find("a...TRUNCATED...z") != trace.npos && trace.size() <= 5000);
+    EXPECT_TRUE(lines[0].value("Stack_Trace", "").starts_with("play_tests+0x")) << lines[0]["Stack_Trace"];
     EXPECT_EQ(lines[1]["LEVEL"], "Error");
     EXPECT_EQ(lines[1]["Player_Id"], "5001");
     EXPECT_EQ(lines[1]["Application_Environment"], "prod");
@@ -208,6 +211,46 @@ TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     FlushErrorLines();
     EXPECT_EQ(Lines("flood").size(), LogglyAppender::MaxQueued);
     EXPECT_EQ(Lines("flood").at(0)["Message"], "flood 0");
+}
+
+TEST_F(OperatorTest, HearsOfAnExceptionThatEndedAFrame) {
+    struct Faulty : IUpdateable {
+        void Update() override {
+            if (!std::exchange(hasThrown, true)) throw std::runtime_error("out of step");
+        }
+        float UpdateFrequencySeconds() const override { return 0; }
+        bool hasThrown = false;
+    } faulty;
+    Open();
+    ExpectError("Uncaught exception out of step");
+    UpdateManager::Register(faulty);
+    WaitUntil([&] { return faulty.hasThrown; });
+    FlushErrorLines();
+    EXPECT_EQ(Lines("out of step").at(1)["LEVEL"], "Exception");
+}
+
+TEST_F(OperatorTest, ACollectorThatIsDownMakesNoLinesOfItsOwn) {
+    Open();
+    SetBackend({.losesRequestsOf = "POST /inputs"});
+    ExpectError("trouble");
+    logger.Error("trouble");
+    FlushErrorLines();
+    SetBackend({});
+    FlushErrorLines();
+    EXPECT_EQ(Lines("trouble").size(), 0u) << "it is not sent again";
+    EXPECT_EQ(Lines("Failed").size(), 0u);
+}
+
+TEST_F(OperatorTest, LearnsThePropertiesThatFeaturesAdd) {
+    Open();
+    AnalyticsManager& analytics = *ServiceLocator::Analytics;
+    ActivePlayer().GrantResource(KnownETs::Scrolls, 1500, GameTime::Now(), GrantContextType::IAP);
+    SetInventoryPlayerProp(analytics, StatsUserProp::coins_balance, KnownETs::Scrolls);
+    UpdatePlayerPropertyIfInitialized(analytics, StatsUserProp::tower_level, 3, 0);
+    UpdatePlayerPropertyIfInitialized(analytics, StatsUserProp::tower_level, 0, 0);
+    auto& told = DesktopForm<DesktopProductAnalytics>().UserProperties;
+    EXPECT_EQ(told["coins_balance"], StatsValue("1,500"));
+    EXPECT_EQ(told["tower_level"], StatsValue(3));
 }
 
 TEST_F(OperatorTest, ACollectorThatNeverAnswersHoldsNothingUp) {

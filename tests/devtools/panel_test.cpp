@@ -12,6 +12,7 @@
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/player_profile.h"
 #include "social/leagues/game_league_manager.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -164,7 +165,7 @@ TEST_F(PanelTest, NothingTypedStopsTheGame) {
         ExpectError(complaint);
     AllowError("esource");
     AllowError("entity template by id 0");  // the loot of a stage
-    for (const char* args : {"", ",3", "0", "-2147483648", "1e39", "nan", "e_mirefen", "<b>%1"})
+    for (const char* args : {"", ",3", "0", "-2147483648", "2147483647", "1e39", "nan", "e_mirefen", "<b>%1"})
         for (const char* button :
              {"Set Wave", "Open Chest", "Progress Waves", "Grant Resource", "Set Hyper Mode Multiplier"})
             Press(button, args);
@@ -190,6 +191,19 @@ TEST_F(PanelTest, JumpsToAWave) {
     }
     PressBack();
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
+}
+
+TEST_F(PanelTest, AJumpEndsTheLessonThatHoldsTheEnemiesBack) {
+    PlaysTutorials = true;
+    Open();
+    WaitUntil([] { return UXScriptManager::IsScriptRunning(); });
+    Step(1);
+    Tap("buyTowerButton");
+    Step(1);
+    Press("Progress Waves", "2");
+    WaitForScene("GameScene");
+    EXPECT_FALSE(Shows("onto the first stump"));
+    WaitUntil([&] { return State().waveState == WaveState::Active; });
 }
 
 TEST_F(PanelTest, TheDuelLeavesThePlayerAsTheyWere) {

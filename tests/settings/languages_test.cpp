@@ -71,6 +71,15 @@ TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
     Picture("BattleRussian");
 }
 
+TEST_F(LanguagesTest, NumbersKeepTheDevicesForm) {
+    Device::Current().locale = "en_US";
+    Open();
+    Tap("settingsButton");
+    Choose("Deutsch");
+    EXPECT_TRUE(Shows("Einstellungen"));
+    EXPECT_EQ(Format::Number(1500), "1,500");
+}
+
 TEST_F(LanguagesTest, TheFirstStartSpeaksTheDevicesAndDamagedFilesHeal) {
     Device::Current().locale = "ru_RU";
     Open();
@@ -93,6 +102,7 @@ TEST_F(LanguagesTest, AHostThatFailsStillGivesAReadableStart) {
     Tap("settingsButton");
     Choose("Русский");
     EXPECT_TRUE(Shows("Settings"));
+    EXPECT_TRUE(Loc::HasKey(schema::General, "e_hollow_path")) << "or the map would show the key";
 
     SetBackend({});
     Restart();

@@ -51,6 +51,13 @@ TEST_F(SettingsDialogTest, ShowsEachEntryOnlyWhereItLeadsSomewhere) {
     Tap("settingsButton");
     for (const char* entry : {"autoMergeSwitch", "connectButton", "chatDebug"})
         EXPECT_FALSE(IsOnScreen(entry)) << entry;
+    Tap("editProfileButton");
+    EXPECT_EQ(TopDialog(), "EditPlayerProfileDialog");
+    PressBack();
+    Tap("settingsButton");
+    Tap("profileRow");
+    EXPECT_EQ(TopDialog(), "PlayerDetailsDialog");
+    Picture("ProfileOffline");
 
     Given([](Player& player) { player.ProgressWaves(20); });
     Tap("settingsButton");

@@ -53,6 +53,7 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     EXPECT_EQ(Read("day"), "4");
     EXPECT_EQ(Read("prize", Row("standings", 0)), "20");
     EXPECT_TRUE(Shows("These move up", Row("standings", 5)));
+    EXPECT_FALSE(IsOnScreen("boosterButton"));
     Picture("League");
     Tap(Row("standings", 1));
     EXPECT_EQ(TopDialog(), "PlayerDetailsDialog");
@@ -71,6 +72,7 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
 }
 
 TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
+    UseDeveloperBuild();
     GivenAMember();
     Finish(Leagues().LogLeagueAction("WinMatch"));
     EXPECT_EQ(Points(), 20);
@@ -83,6 +85,8 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     const int before = Leagues().Position();
     Tap("boosterButton");
     Tap("buyButton", Row("tiers", 0));  // a video
+    WaitUntil([&] { return Shows("Claim Reward"); });
+    TapText("Claim Reward");
     WaitUntil([&] { return IsOnScreen("timeLeft"); });
     Picture("LeagueBooster");
     Finish(Leagues().LogLeagueAction("WinMatch"));

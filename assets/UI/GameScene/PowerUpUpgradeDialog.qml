@@ -22,8 +22,14 @@ PowerUpUpgradeDialog {
             text: Loc.alize(powerUp.isActive ? "power_up_deactivate" : "power_up_activate")
             tone: powerUp.isActive ? Theme.wood : Theme.calm
             eventButtonID: (powerUp.isActive ? "deactivate_btn_" : "activate_btn_") + powerUp.templateName
-            onClicked: powerUp.isActive ? root.OnDeactivateClicked() : root.OnActivateClicked()
+            onClicked: {
+                if (rest.running) return  // the button has turned into its opposite: a double tap would undo itself
+                rest.start()
+                if (powerUp.isActive) root.OnDeactivateClicked()
+                else root.OnActivateClicked()
+            }
 
+            Wait { id: rest; duration: Theme.slow }
             TutorialAnchor {}
         }
     }

@@ -79,6 +79,7 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     TaskExtensions::WrapErrors(Offers::ActivateLTOIfRequired());
     SetupProgressBar();
     FollowBattle();
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
     OfferNextStage();
     co_return;
 }

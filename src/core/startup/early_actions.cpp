@@ -11,6 +11,7 @@
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "platform/analytics/analytics_sdks.h"
+#include "platform/push/push_messaging.h"
 #include "presentation/font_manager.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
@@ -143,6 +144,7 @@ QCoro::Task<> ServiceDiscoveryDependencyAction::Execute() {
 }
 
 QCoro::Task<> FirebaseInitDependencyAction::Execute() {
+    PushMessaging::Current().SetTokenRegistrationOnInit(false);  // the token is asked for later
     const std::string status = co_await MobileAnalytics::Current().CheckAndFixDependencies();
     if (status != MobileAnalytics::Available) {
         const std::string message = "Could not resolve all Firebase dependencies: " + status;

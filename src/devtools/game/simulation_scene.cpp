@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "ui/texts/format.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -21,6 +22,15 @@ static const QmlType<SimulationScene> registered;
 namespace {
 
 struct DuelArguments : BaseSceneArguments {};
+
+// It would wait for towers that are gone, and hold the next battle's enemies back meanwhile.
+void EndLesson() {
+    if (!UXScriptManager::IsScriptRunning()) return;
+    ServiceLocator::UXScripts->ForceCompleteCurrentScript();
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::SetSpawnDisabled{false});
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::SetEnemiesDisabled{false});
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::SetFiringDisabled{false});
+}
 
 QCoro::Task<> ReturnToOwnBattle() {
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
@@ -47,6 +57,7 @@ QCoro::Task<> SimulationScene::ProgressWaves(std::int32_t waveNumber) {
 }
 
 QCoro::Task<> SimulationScene::Setup(std::shared_ptr<BaseSceneArguments> arguments) {
+    EndLesson();
     isDuel_ = std::dynamic_pointer_cast<DuelArguments>(arguments) != nullptr;
     emit changed();
     co_return;

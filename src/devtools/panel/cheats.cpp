@@ -1,5 +1,7 @@
 #include "devtools/panel/cheats.h"
 
+#include <algorithm>
+
 #include "battle/board/game_board.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/booster_commands.h"
@@ -124,10 +126,19 @@ void OnSetWave(Panel& panel) {
     WrapErrors(SetWave(&panel, *number - start - 1));
 }
 
+static std::int32_t LastWaveNumber() {
+    const Player& player = *GameState::Player;
+    std::int32_t last = 0;
+    for (const schema::EntityTemplate* stage : player.GetEntityTemplatesByTag(schema::Stage))
+        last = std::max(last, player.GetStageWaveNumbers(stage->entity_template_id()).end);
+    return last;
+}
+
 void OnProgressWavesClicked(Panel& panel) {
     const auto number = ParseInteger<std::int32_t>(ArgumentOf(panel));
     if (!number || *number < 1)
         return log.Error("Progress Waves needs a wave number set in the Command Args input field");
+    if (*number > LastWaveNumber()) return log.Error("Progress Waves goes up to wave ", LastWaveNumber());
     panel.Close();
     WrapErrors(SimulationScene::ProgressWaves(*number));
 }

@@ -85,6 +85,7 @@ constexpr DeveloperSettingsButton Common[] = {
     {"Zero Coins",                  Zero<KnownETs::Coins>},
     {"Panic",                       OnPanicClicked, Dangerous},
     {"Achievements",                OpenAbove<DebugAchievementsDialog>},
+    {"Match Debug",                 OpenAbove<MatchDebugDialog>},
 };
 
 constexpr DeveloperSettingsButton All[] = {
@@ -121,7 +122,6 @@ constexpr DeveloperSettingsButton All[] = {
     {"Grant Resource",              OnGrantResourceClicked, ReadsArgs},
     {"Rate App",                    OnRateAppClicked},
     {"Bugsnag",                     OnBugsnagClicked, Dangerous},
-    {"Match Debug",                 OpenAbove<MatchDebugDialog>},
     {"Follows",                     OpenAbove<DebugFollowersDialog>},
     {"Report Picture",              OnReportPictureClicked},
     {"+Team Event Score",           OnTeamEventScoreClicked},

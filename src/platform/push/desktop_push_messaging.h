@@ -18,7 +18,7 @@ public:
     int PermissionRequests = 0;
     std::set<std::string> Topics;
 
-    void EnableTokenRegistrationOnInit() override { RegistersOnInit = true; }
+    void SetTokenRegistrationOnInit(bool isEnabled) override { RegistersOnInit = isEnabled; }
     QCoro::Task<std::string> GetToken() override;
     QCoro::Task<> RequestPermission() override;
     QCoro::Task<> Subscribe(std::string topic) override;

@@ -22,7 +22,7 @@ class PushMessaging : public Sdk<PushMessaging> {
 public:
     static std::unique_ptr<PushMessaging> MakeDesktopForm();
 
-    virtual void EnableTokenRegistrationOnInit() = 0;
+    virtual void SetTokenRegistrationOnInit(bool isEnabled) = 0;
     // What the backend addresses the device by; empty while the player hasn't allowed it.
     virtual QCoro::Task<std::string> GetToken() = 0;
     // Ends when the player has answered. Only a token tells that it was a yes.

@@ -7,11 +7,11 @@
 
 namespace Zedoza::Game {
 
-NAMED_ENUM(EngineErrorType, Error, Assert)
+NAMED_ENUM(EngineErrorType, Error, Assert, Exception)
 
 struct EngineError {
     std::string text;
-    std::string stackTrace;  // as far as it is known: Qt tells one place, a logger none
+    std::string stackTrace;  // a place a line, the innermost first
     EngineErrorType type = EngineErrorType::Error;
 };
 
@@ -23,6 +23,9 @@ public:
     EngineLog(const EngineLog&) = delete;
     EngineLog& operator=(const EngineLog&) = delete;
     ~EngineLog();
+
+    // The calls that have led here, as "file+0xoffset": addr2line names them, given the same build.
+    static std::string StackTrace();
 
     static void Report(const EngineError& error);           // from any thread
     static inline Subscribers<const EngineError&> OnError;  // of the game's thread alone

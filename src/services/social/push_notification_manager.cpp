@@ -102,7 +102,7 @@ QCoro::Task<bool> PushNotificationManager::FetchAndRegisterToken() {
 
 void PushNotificationManager::ListenToMessaging() {
     PushMessaging& messaging = PushMessaging::Current();
-    messaging.EnableTokenRegistrationOnInit();
+    messaging.SetTokenRegistrationOnInit(true);
     tokenReceived_ = messaging.TokenReceived.Subscribe([this](const auto& token) { OnTokenReceived(token); });
     messageReceived_ = messaging.MessageReceived.Subscribe([this](const PushMessage& message) {
         if (message.notification && isEnabled_) WrapErrors(ClearBadgeCount());

@@ -5,6 +5,7 @@
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -75,7 +76,8 @@ void LeagueDialog::Render() {
     const LeagueTier* tier = leagues.CurrentTier();
     tierId_ = tier ? ToQt(tier->id) : QString();
     tierName_ = tier ? LeagueName(tier->id) : QString();
-    hasBooster_ = Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
+    // Only developers have a way to earn points again and again: a player would pay for nothing.
+    hasBooster_ = !GameConstants::IsReleaseBuild && Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
     remainingTime_ = RemainingTimeText();
     const double daysLeft = ToSeconds(leagues.TimeTillNextLeague()) / ToSeconds(24h);
     dayIndex_ = static_cast<int>(std::clamp(std::floor(static_cast<float>(7 - daysLeft)), 0.f, 6.f));

@@ -131,6 +131,21 @@ TEST_F(HudTest, TakesBackAPowerUpThatWasArmedInThePauseOfAWin) {
     EXPECT_FALSE(State().activePowerUp);
 }
 
+TEST_F(HudTest, ComesBackFromTheVillageWithNoPowerUpArmed) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        FillSlots(player, {"e_thunder_nut"});
+    });
+    Tap("powerUpButton");
+    WaitUntil([&] { return State().activePowerUp; });
+    for (const char* button : {"villageButton", "battleButton"}) {
+        Tap(button);
+        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
+    }
+    Step(0.1);
+    EXPECT_FALSE(State().activePowerUp);
+}
+
 TEST_F(HudTest, FiresEveryKindOfPowerUpAtThePath) {
     Given([](Player& player) {
         player.ProgressWaves(11);

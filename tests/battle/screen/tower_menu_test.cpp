@@ -134,6 +134,9 @@ TEST_F(TowerMenuTest, PutsPowerUpsIntoSlotsAndBuysAnotherSlot) {
     EXPECT_EQ(slotOf("e_thunder_nut"), -1);
     Tap("deactivateButton");
     EXPECT_EQ(slotOf("e_firefly_jar"), -1);
+    Step(0.1);
+    Tap("activateButton");
+    EXPECT_EQ(slotOf("e_firefly_jar"), -1) << "a double tap undoes nothing";
 
     PressBack();
     Picture("TowerMenuPowerUps");

@@ -59,6 +59,15 @@ TEST_F(LocalTextTest, FollowsThePlayersLanguage) {
     }
 }
 
+// Some platforms' tables give French the Arabic sign.
+TEST_F(LocalTextTest, FrenchHasThePlainPercentSignEverywhere) {
+    for (const QLocale& french :
+         QLocale::matchingLocales(QLocale::French, QLocale::AnyScript, QLocale::AnyTerritory)) {
+        QLocale::setDefault(french);
+        EXPECT_EQ(PercentText(0.5), "50%") << french.name().toStdString();
+    }
+}
+
 TEST(DateText, ReadsDatesInUtc) {
     constexpr DateTime midnight = Teatime - std::chrono::hours(15) - std::chrono::seconds(245);
     struct Case {
