@@ -191,10 +191,9 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
     {
         const GameplayPause moment;
         co_await Delay(500ms);
-        if (const auto rewardedPlay = ServiceLocator::RewardedPlay;
-            rewardedPlay && rewardedPlay->HasBarNews())
-            co_await rewardedPlay->FlushRewardedProgressiveQueuedEvents();
     }
+    if (const auto rewardedPlay = ServiceLocator::RewardedPlay; rewardedPlay && rewardedPlay->HasBarNews())
+        co_await rewardedPlay->FlushRewardedProgressiveQueuedEvents();
     BeginAfterWave();
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
