@@ -11,6 +11,8 @@ void AddAdverts(Router& router);
 void AddIdentity(Router& router);
 void AddStorage(Router& router);
 void AddShop(Router& router);
+void AddLinks(Router& router);
+void AddRewardedPlay(Router& router);
 void AddReports(Router& router);
 void AddProfiles(Router& router);
 void AddFriends(Router& router);
@@ -32,6 +34,8 @@ void AddServices(Router& router, const std::filesystem::path& contentFolder) {
     AddIdentity(router);
     AddStorage(router);
     AddShop(router);
+    AddLinks(router);
+    AddRewardedPlay(router);
     AddReports(router);
 
     AddProfiles(router);

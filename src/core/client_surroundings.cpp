@@ -1,5 +1,6 @@
 #include "core/client_surroundings.h"
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "player/player.h"
@@ -20,6 +21,11 @@ PlayerSurroundings::Attribution ClientSurroundings::GetAttribution() const {
 std::string ClientSurroundings::GetLeagueTierName() const {
     const LeagueTier* tier = ServiceLocator::Leagues ? ServiceLocator::Leagues->CurrentTier() : nullptr;
     return tier ? tier->id : "";
+}
+
+std::optional<std::int32_t> ClientSurroundings::GetRewardedUserVariant(const std::string& experiment) const {
+    const RewardedUser* user = RewardedPlayManager::CurrentUser();
+    return user ? std::optional(user->GetExperimentVariant(experiment, 0)) : std::nullopt;
 }
 
 void ClientSurroundings::OnResourceChanged(std::int32_t etid, const BigDouble& value, const BigDouble& change,

@@ -12,6 +12,7 @@ public:
 
     Attribution GetAttribution() const override;
     std::string GetLeagueTierName() const override;
+    std::optional<std::int32_t> GetRewardedUserVariant(const std::string& experiment) const override;
 
     void OnResourceChanged(std::int32_t etid, const BigDouble& value, const BigDouble& change,
                            const GrantContext& context, bool isExpiring) override;

@@ -8,6 +8,7 @@
 #include "ads/display/ad_presenters.h"
 #include "ads/mediation/ad_mediation_manager.h"
 #include "ads/mediation/ad_rules.h"
+#include "ads/offer_wall/offer_wall_sign_up.h"
 #include "analytics/analytics_manager.h"
 #include "battle/screen/offline_coins_dialog.h"
 #include "battle/simulation/game_loop_manager.h"
@@ -229,6 +230,7 @@ void MainGame::OnResume() {
     sessions_.OnResume();
     Application::OnResume.Raise();
     TaskExtensions::WrapErrors(TryShowingAppOpenAd());
+    if (isLoaded_ && !isPanicked_) TaskExtensions::WrapErrors(OfferWallCheck());
 }
 
 QCoro::Task<> MainGame::TryShowingAppOpenAd() {

@@ -11,6 +11,7 @@ import developer
 import contests
 import effects
 import enemies
+import gift_cards
 import hud_icons
 import icons
 import items
@@ -32,5 +33,6 @@ for subject in (icons, signs, brand, village, hud_icons, promotions):
     subject.draw(ART)
 for subject in (keepsakes, decoration):
     subject.draw(ART)
+gift_cards.draw(ART)
 developer.draw(ART)
 contests.draw(ART)

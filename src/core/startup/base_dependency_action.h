@@ -50,12 +50,4 @@ protected:
     void OnDiskFull();
 };
 
-// A step whose service needs no preparation on this platform. It keeps its place in the order.
-struct ReadyAtOnceDependencyAction : BaseDependencyAction {
-    QCoro::Task<> Execute() final {
-        OnComplete();
-        co_return;
-    }
-};
-
 }

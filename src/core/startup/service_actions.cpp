@@ -4,6 +4,7 @@
 #include "ads/display/main_ad_banner.h"
 #include "ads/mediation/ad_mediation_manager.h"
 #include "ads/mediation/conversion_events.h"
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/analytics_manager.h"
 #include "analytics/session_manager.h"
 #include "battle/board/game_board.h"
@@ -84,6 +85,11 @@ QCoro::Task<> PushNotificationDependencyAction::Execute() {
     OnComplete();
 }
 
+QCoro::Task<> RewardedUserDependencyAction::Execute() {
+    co_await RewardedPlayManager::Start();
+    OnComplete();
+}
+
 QCoro::Task<> GameLoopDependencyAction::Execute() {
     auto* board = ServiceLocator::AssetManager->CreateAsset<GameBoard>("UI/GameLoop/GameBoard");
     if (!board) {
@@ -94,6 +100,14 @@ QCoro::Task<> GameLoopDependencyAction::Execute() {
     board->Initialize();
     co_await ServiceLocator::GameLoopManager->Init(*board);
     OnComplete();
+}
+
+static Treatments AllTreatments() {
+    Treatments treatments = ServiceLocator::RemoteConfiguration->AssignedExperiments();
+    if (const RewardedUser* user = RewardedPlayManager::CurrentUser())
+        for (const auto& state : user->ExperimentStates)
+            treatments.emplace(state.ExperimentName, state.AssignedTreatment);
+    return treatments;
 }
 
 QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
@@ -112,8 +126,7 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
         ServiceLocator::Analytics->LogDAU();
     }
     ServiceLocator::RemoteConfiguration->OnPlayerLoaded(*player.Experiments());
-    ServiceLocator::Analytics->LogQuarvaneExperiments(
-        ServiceLocator::RemoteConfiguration->AssignedExperiments());
+    ServiceLocator::Analytics->LogQuarvaneExperiments(AllTreatments());
     MainGame::Instance()->Sessions().StartSession();
     OnComplete();
     co_return;

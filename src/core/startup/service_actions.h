@@ -61,12 +61,13 @@ struct PushNotificationDependencyAction : BaseDependencyAction {
     QCoro::Task<> Execute() override;
 };
 
-struct RewardedUserDependencyAction : ReadyAtOnceDependencyAction {
+struct RewardedUserDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
         return After<SocialInitDependencyAction, IdentifyPlayerDependencyAction>();
     }
     int TimeOutSeconds() const override { return NoTimeOut; }
     std::string GetDescription() const override { return SystemText("loading_rewarded_user"); }
+    QCoro::Task<> Execute() override;
 };
 
 // The system's question about tracking, while the loading screen is still up.

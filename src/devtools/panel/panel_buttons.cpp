@@ -126,6 +126,7 @@ constexpr DeveloperSettingsButton All[] = {
     {"Report Picture",              OnReportPictureClicked},
     {"+Team Event Score",           OnTeamEventScoreClicked},
     {"Scratch Card",                OpenAbove<ScratchCardDialog, KnownETs::FeatureScratchCard>},
+    {"Ex Rwrd Offer",               OnExampleRewardedOfferClicked},
     {"Rwrd Ltv Logs",               OnRewardedLtvLogsClicked},
     {"Rwrd Ltv Prog++",             Send<AdminCommand::IncrementRewardedProgressiveLtvBar>},
     {"Reset Powerup Cooldowns",     OnResetPowerUpCooldownsClicked},

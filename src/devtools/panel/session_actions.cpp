@@ -1,5 +1,7 @@
 #include "devtools/panel/session_actions.h"
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
+#include "analytics/adjust_manager.h"
 #include "analytics/bug_snag_manager.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "common/texts/date_text.h"
@@ -123,6 +125,12 @@ void OnTeamEventScoreClicked(Panel&) {
             TeamEventManager::SubmitLeaderboardScore(best, Action::TeamEventBest, best->Score() + Points));
     WrapErrors(
         TeamEventManager::SubmitLeaderboardScore(Scope::TeamEventTotal, Action::TeamEventTotal, Points));
+}
+
+void OnExampleRewardedOfferClicked(Panel&) {
+    constexpr std::int64_t ExampleOfferId = 58;
+    ServiceLocator::Adjust->LogEvent(AdjustManager::GetEventKey("example_rewarded_offer"));
+    WrapErrors(ServiceLocator::RewardedPlay->ForceCompleteAndCelebrateOffer(ExampleOfferId));
 }
 
 void OnRewardedLtvLogsClicked(Panel&) {

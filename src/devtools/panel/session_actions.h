@@ -25,6 +25,7 @@ void OnRateAppClicked(DeveloperSettingsDialog& panel);
 void OnBugsnagClicked(DeveloperSettingsDialog& panel);
 void OnReportPictureClicked(DeveloperSettingsDialog& panel);
 void OnTeamEventScoreClicked(DeveloperSettingsDialog& panel);
+void OnExampleRewardedOfferClicked(DeveloperSettingsDialog& panel);
 void OnRewardedLtvLogsClicked(DeveloperSettingsDialog& panel);
 
 }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/experiment_manager.h"
@@ -27,6 +28,10 @@ void ExperimentOverridesDialog::Show() {
     SetAnswer(true);
     for (const auto& [name, variant] : GameState::Player->Record().experiment_overrides())
         overrides_[name] = variant;
+    if (const RewardedUser* user = RewardedPlayManager::CurrentUser())
+        for (const std::string& name : KnownRewardedExperiments::GetAllExperimentNames())
+            if (user->ExperimentOverrides.contains(name))
+                overrides_[name] = user->ExperimentOverrides.at(name);
     Render();
 }
 
@@ -34,14 +39,23 @@ void ExperimentOverridesDialog::Render() {
     const RemoteConfigurationManager& configuration = *ServiceLocator::RemoteConfiguration;
     const std::set<std::string, std::greater<>> names(std::begin(ExperimentNames::All),
                                                       std::end(ExperimentNames::All));
+    const auto overrideOf = [this](const std::string& name) {
+        return overrides_.contains(name) ? QString::number(overrides_[name]) : "-";
+    };
     std::vector<ExperimentOverrideItem> items;
+    if (const RewardedUser* user = RewardedPlayManager::CurrentUser())
+        for (const std::string& name : KnownRewardedExperiments::GetAllExperimentNames())
+            items.push_back({.experimentName = ToQt(name),
+                             .quarvaneValue = user->Variants.contains(name) ? user->Variants.at(name) : 0,
+                             .overrideValue = overrideOf(name),
+                             .restrictedValue = "-"});
     for (const std::string& name : names) {
         const bool isRestricted =
             GameState::Player->Experiments()->IsExperimentDisabledByDeviceRestriction(name);
         items.push_back({.experimentName = ToQt(name),
                          .quarvaneValue = configuration.GetQuarvaneInt(name, 0),
                          .firebaseValue = configuration.GetFirebaseInt(name, 0),
-                         .overrideValue = overrides_.contains(name) ? QString::number(overrides_[name]) : "-",
+                         .overrideValue = overrideOf(name),
                          .restrictedValue = isRestricted ? "0" : "-"});
     }
     experiments_.Refresh(std::move(items));
@@ -79,8 +93,17 @@ void ExperimentOverridesDialog::OnCloseCLicked() {
 ScreenTask ExperimentOverridesDialog::BeginSaveAndClose() {
     const Action action = BeginAction();
     if (!action) co_return;
+    ExperimentVariants ofTheGame = overrides_;
+    RewardedUser::ExperimentVariants ofRewardedPlay;
+    for (const std::string& name : KnownRewardedExperiments::GetAllExperimentNames())
+        if (const auto entry = ofTheGame.extract(name)) ofRewardedPlay[name] = entry.mapped();
+    // An empty set is sent too: it clears the last override.
+    if (const RewardedUser* user = RewardedPlayManager::CurrentUser();
+        user && user->ExperimentOverrides != ofRewardedPlay)
+        co_await ServiceLocator::RewardedPlay->DevSetExperimentOverrides(ofRewardedPlay);
+
     ServiceLocator::SimulationManager->PersistenceEnabled = true;
-    co_await PlayerCommand::Enqueue(SetExperimentOverridesCommand::Create(overrides_));
+    co_await PlayerCommand::Enqueue(SetExperimentOverridesCommand::Create(ofTheGame));
     Application::Restart();
 }
 

@@ -1,11 +1,13 @@
 #include "progression/reveals/level_up_dialog.h"
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/progression/reward_commands.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
@@ -49,6 +51,8 @@ void LevelUpDialog::OnClosing() {
     if (AcknowledgeLevelUpCommand::CanAcknowledge(*GameState::Player, levelConfigEtid_))
         TaskExtensions::WrapErrors(
             PlayerCommand::Enqueue(AcknowledgeLevelUpCommand::Create(levelConfigEtid_)));
+    if (const auto rewardedPlay = ServiceLocator::RewardedPlay)
+        TaskExtensions::WrapErrors(rewardedPlay->TryCelebrateLevelUp(newLevel_));
 }
 
 }

@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 #include <algorithm>
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/economy/purchase_commands.h"
@@ -274,6 +275,8 @@ QCoro::Task<bool> NativeIAPManager::DeliverConsumable(PurchaseOrder order, Store
         co_return false;
     }
     Confirm(purchase);
+    if (const auto rewardedPlay = ServiceLocator::RewardedPlay)
+        TaskExtensions::WrapErrors(rewardedPlay->TryCelebrateIap(ProductOf(order.etid).msrp_pennies()));
     co_return true;
 }
 

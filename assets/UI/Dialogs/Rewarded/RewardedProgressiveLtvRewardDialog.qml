@@ -1,0 +1,25 @@
+import QtQuick
+import UI.Kit
+import UI.RewardedPlay
+import UI.Widgets
+import Zedoza.Game
+
+RewardedProgressiveLtvRewardDialog {
+    id: dialog
+
+    walletWidget: wallet
+
+    DialogCard {
+        title: Loc.alize("rewarded_earned_title")
+
+        Heading { text: Loc.alize(dialog.isClaimed ? "rewarded_bar_heading" : "rewarded_bar_full") }
+        Earnings { art: "GiftCards/Any"; amount: dialog.isClaimed ? dialog.nextRewardText : dialog.currentRewardText; isCelebrated: true }
+        Wallet { id: wallet }
+
+        footer: TextButton {
+            objectName: "claimButton"
+            text: Loc.alize(dialog.isClaimed ? "rewarded_continue" : "reward_collect")
+            onClicked: dialog.isClaimed ? dialog.Close() : dialog.OnClaimClicked()
+        }
+    }
+}

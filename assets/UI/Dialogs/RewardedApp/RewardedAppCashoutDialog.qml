@@ -1,0 +1,51 @@
+import QtQuick
+import UI.Kit
+import UI.Widgets
+import Zedoza.Game
+
+RewardedAppCashoutDialog {
+    id: dialog
+
+    // Bound directly, the fields would lose what was typed whenever the dialog says `changed`.
+    readonly property string prefilledName: storedName
+    readonly property string prefilledEmail: storedEmail
+
+    function submit() { OnCashoutClicked(name.text, email.text, emailAgain.text) }
+
+    component MailField: TextField {
+        maximumLength: 254
+        inputMethodHints: Qt.ImhEmailCharactersOnly
+    }
+
+    DialogCard {
+        title: Loc.alize("cashout_button")
+        closes: dialog
+
+        ValueLabel { objectName: "amount"; text: dialog.usdBalance; lit: true; size: Theme.bannerSize; color: Theme.gain }
+        LabelFace { text: Loc.alize("cashout_form_body") }
+        TextField {
+            id: name
+            objectName: "nameField"
+            maximumLength: 100
+            text: dialog.prefilledName
+            placeholderText: Loc.alize("cashout_name")
+            onAccepted: email.forceActiveFocus()
+        }
+        MailField {
+            id: email
+            objectName: "emailField"
+            text: dialog.prefilledEmail
+            placeholderText: Loc.alize("cashout_email")
+            onAccepted: emailAgain.forceActiveFocus()
+        }
+        MailField {
+            id: emailAgain
+            objectName: "emailAgainField"
+            placeholderText: Loc.alize("cashout_email_again")
+            onAccepted: dialog.submit()
+        }
+        LabelFace { objectName: "error"; visible: text; text: dialog.errorText; color: Theme.danger[2] }
+
+        footer: TextButton { objectName: "withdrawButton"; text: Loc.alize("cashout_button"); onClicked: dialog.submit() }
+    }
+}

@@ -1,0 +1,38 @@
+import QtQuick
+import QtQuick.Layouts
+import UI.Kit
+import Zedoza.Game
+
+// A sum of money, large, under a picture in the lantern's light.
+Item {
+    id: earnings
+
+    property alias amount: sum.text
+    property alias art: picture.art
+    property bool isCelebrated: false
+
+    Layout.fillWidth: true
+    implicitHeight: 480
+
+    LanternGlow { anchors.centerIn: picture; size: 640 }
+    Picture {
+        id: picture
+        anchors.horizontalCenter: parent.horizontalCenter
+        art: "Hud/Wallet"
+        size: 320
+
+        NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
+    }
+    ValueLabel {
+        id: sum
+        objectName: "amount"
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        lit: true
+        size: Theme.bannerSize
+        color: Theme.gain
+    }
+    LeafBurst {
+        anchors.centerIn: picture
+        Component.onCompleted: if (earnings.isCelebrated) play()
+    }
+}

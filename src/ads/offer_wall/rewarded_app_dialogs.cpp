@@ -1,0 +1,71 @@
+#include "ads/offer_wall/rewarded_app_dialogs.h"
+
+#include "ads/rewarded_play/rewarded_play_manager.h"
+#include "commands/rules/feature.h"
+#include "commands/session/flag_commands.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
+#include "runtime/service_locator.h"
+#include "ui/texts/format.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<RewardedAppTabDialog> tabRegistered;
+static const QmlType<RewardedAppTutorialDialog> tutorialRegistered;
+static const QmlType<WalletHUDButton> buttonRegistered;
+
+// What is promised to those whom the service pays without offers.
+constexpr char LtvPayoutsPromise[] = "$50";
+
+QCoro::Task<> RewardedAppTabDialog::Display() {
+    return ShowDialog<RewardedAppTabDialog>("UI/Dialogs/RewardedApp/RewardedAppTabDialog");
+}
+
+void RewardedAppTabDialog::OnEscapePressed() {
+    if (content_->IsCashingOut()) content_->CloseCashout();
+    else Close();
+}
+
+bool RewardedAppTutorialDialog::ShouldDisplay() {
+    return Feature::IsUnlocked(KnownETs::FeatureRewardedApp) && RewardedPlayManager::CurrentUser() &&
+           GameState::Player->GetFlag(SeenFlag) == 0;
+}
+
+QCoro::Task<> RewardedAppTutorialDialog::Display() {
+    return ShowDialog<RewardedAppTutorialDialog>("UI/Dialogs/RewardedApp/RewardedAppTutorialDialog");
+}
+
+void RewardedAppTutorialDialog::Show() {
+    Stats::Count(StatsAction::gp_intro_dialog);
+    const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
+    std::int64_t coins = 0;
+    for (const RewardedAppOffer* offer : manager.GetOpenOffers()) coins += offer->GrantAmount;
+    usdValue_ = ToQt(manager.HasLtvPayouts() ? LtvPayoutsPromise : DollarText(manager.PenniesFor(coins)));
+}
+
+void RewardedAppTutorialDialog::OnClosing() {
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(SeenFlag, 1)));
+}
+
+bool WalletHUDButton::CanShow() const { return RewardedPlayManager::CurrentUser(); }
+
+void WalletHUDButton::Render() {
+    const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
+    balance_ = ToQt(DollarText(manager.Balance()));
+    isCalling_ = RewardedAppTutorialDialog::ShouldDisplay() || manager.CanCashOut(manager.Balance());
+    BaseHUDButton::Render();
+}
+
+ScreenTask WalletHUDButton::Open() {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    if (RewardedAppTutorialDialog::ShouldDisplay()) co_await RewardedAppTutorialDialog::Display();
+    co_await RewardedAppTabDialog::Display();
+}
+
+}
+
+#include "moc_rewarded_app_dialogs.cpp"

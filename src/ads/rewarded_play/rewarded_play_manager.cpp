@@ -1,0 +1,294 @@
+#include "ads/rewarded_play/rewarded_play_manager.h"
+
+#include "ads/mediation/ad_rules.h"
+#include "ads/rewarded_play/offer_celebrations.h"
+#include "analytics/analytics_manager.h"
+#include "commands/ads/rewarded_play_commands.h"
+#include "commands/rules/feature.h"
+#include "content/experiments/experiment_names.h"
+#include "content/requirements/requirement_manager.h"
+#include "content/templates/components.h"
+#include "content/templates/known_ets.h"
+#include "platform/addresses/address_opener.h"
+#include "player/player.h"
+#include "presentation/sound_manager.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/device/device.h"
+#include "runtime/dictionary_extensions.h"
+#include "runtime/environment.h"
+#include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/discovery.pb.h"
+#include "services/identity/user_account_manager.h"
+
+namespace Zedoza::Game {
+
+using namespace DictionaryExtensions;
+using namespace Services::Rewarded;
+
+namespace {
+
+const Logger log("Zedoza.Game.RewardedPlayManager");
+
+bool IsVisible(const auto& appOrOffer) {
+    return static_cast<bool>(RequirementManager::CheckVisibility(appOrOffer.Requirements.get(),
+                                                                 *GameState::Player, GameTime::Now()));
+}
+
+QCoro::Task<RewardedCommandResult> SignIn() {
+    return ServiceLocator::RewardedPlay->Init(ServiceLocator::UserAccountManager->Session(),
+                                              Environment::Current->DeviceLanguageApproximate());
+}
+
+QCoro::Task<> SignInForTheFirstTime() {
+    const RewardedCommandResult result = co_await SignIn();
+    if (result.successful) co_await PlayerCommand::Enqueue(RewardedAppInitCommand::Create());
+}
+
+void SetPlayerProperties(AnalyticsManager& analytics) {
+    const RewardedUser* me = RewardedPlayManager::CurrentUser();
+    if (!me || !GameState::Player || !Feature::IsUnlocked(KnownETs::FeatureRewardedApp)) return;
+    std::int64_t claimed = 0, completed = 0;
+    for (const GiftcardRecord& card : me->GiftcardRecords) claimed += card.USDPenniesWithdrawn;
+    for (const auto& [app, progression] : me->ProgressionByApp)
+        completed += std::ssize(progression.CompletedOffers);
+    analytics.SetPlayerProperty(StatsUserProp::gp_cash, me->USDPenniesBalance());
+    analytics.SetPlayerProperty(StatsUserProp::gp_cash_claimed, static_cast<std::int32_t>(claimed));
+    analytics.SetPlayerProperty(StatsUserProp::gp_milestone_completed, static_cast<std::int32_t>(completed));
+}
+
+}
+
+QCoro::Task<> RewardedPlayManager::Start() {
+    ServiceLocator::RewardedPlay = std::make_shared<RewardedPlayManager>();
+    if (PlayerVariant(ExperimentNames::RewardedApp) != 0) {
+        if (GameState::Player->Record().rewarded_user_ever_init()) co_await SignIn();
+        else TaskExtensions::WrapErrors(SignInForTheFirstTime());
+    }
+    co_await PlayerCommand::Enqueue(RewardedInitProgressiveLtvCommand::Create());
+}
+
+const RewardedUser* RewardedPlayManager::CurrentUser() {
+    return ServiceLocator::RewardedPlay ? ServiceLocator::RewardedPlay->Me() : nullptr;
+}
+
+RewardedPlayManager::RewardedPlayManager()
+    : propertyUpdates_(AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties)) {}
+
+QCoro::Task<RewardedCommandResult> RewardedPlayManager::Post(RewardedCommand command) {
+    return PostCommand(session_, deviceLanguage_, std::move(command));
+}
+
+QCoro::Task<RewardedCommandResult> RewardedPlayManager::PostAndApply(RewardedCommand command) {
+    const RewardedCommandResult result = co_await Post(std::move(command));
+    if (result.Config) config_ = result.Config;
+    if (result.Catalog) {
+        catalog_ = result.Catalog;
+        offerCache_.clear();
+        for (const RewardedApp& app : catalog_->Apps)
+            if (app.IsThisGame())
+                for (const RewardedAppOffer& offer : app.AppOffers) offerCache_[offer.OfferId] = &offer;
+    }
+    if (result.Me) {
+        me_ = result.Me;
+        OnUserDataChanged.Raise(*me_);
+    }
+    co_return result;
+}
+
+QCoro::Task<bool> RewardedPlayManager::Perform(RewardedCommand command) {
+    const RewardedCommandResult result = co_await PostAndApply(std::move(command));
+    co_return result.successful;
+}
+
+QCoro::Task<RewardedCommandResult> RewardedPlayManager::Init(Services::ServiceSession session,
+                                                             std::string deviceLanguage) {
+    session_ = std::move(session);
+    deviceLanguage_ = std::move(deviceLanguage);
+    initSuccess_ = false;
+    const schema::ComponentSet& feature = ComponentsOf(*GameState::Player, KnownETs::FeatureRewardedApp);
+    component_ = feature.has_rewarded_app() ? &feature.rewarded_app() : nullptr;
+
+    const std::string country = GameState::GeoIp ? GameState::GeoIp->country() : "Unknown";
+    const RewardedCommandResult result = co_await PostAndApply(
+        InitRewardedCommand(session_.appVersion, country, deviceLanguage_, Device::Current().model));
+    initSuccess_ = result.Me.has_value();
+    co_return result;
+}
+
+QCoro::Task<bool> RewardedPlayManager::RefreshData() { return Perform(RefreshUserCommand()); }
+
+const RewardedApp* RewardedPlayManager::GetApp(std::int64_t rewardedAppId) const {
+    if (!catalog_) return nullptr;
+    const auto found = std::ranges::find(catalog_->Apps, rewardedAppId, &RewardedApp::RewardedAppId);
+    return found == catalog_->Apps.end() ? nullptr : &*found;
+}
+
+const RewardedAppOffer* RewardedPlayManager::GetOffer(std::int64_t offerId) const {
+    const auto found = offerCache_.find(offerId);
+    return found == offerCache_.end() ? nullptr : found->second;
+}
+
+std::int32_t RewardedPlayManager::MinCashout() const {
+    return component_ ? component_->min_cashout_usd_pennies() : 0;
+}
+
+bool RewardedPlayManager::IsProgressiveLtv() const {
+    return component_ &&
+           RequirementManager::CheckRequirements(component_->progressive_ltv_feature_requirements(),
+                                                 *GameState::Player, GameTime::Now());
+}
+
+bool RewardedPlayManager::HasLtvPayouts() const {
+    return me_ && me_->GetExperimentVariant(KnownRewardedExperiments::LTVPayouts, 0) != 0;
+}
+
+std::vector<const RewardedAppOffer*> RewardedPlayManager::GetVisibleOffers() const {
+    std::vector<const RewardedAppOffer*> offers;
+    if (!me_ || !catalog_ || !config_ || !component_) return offers;
+    for (const RewardedApp& app : catalog_->Apps)
+        if (IsVisible(app))
+            for (const RewardedAppOffer& offer : app.AppOffers)
+                if (!offer.Hidden && IsVisible(offer)) offers.push_back(&offer);
+    return offers;
+}
+
+std::vector<const RewardedAppOffer*> RewardedPlayManager::GetOpenOffers() const {
+    auto offers = GetVisibleOffers();
+    std::erase_if(offers, [this](const auto* offer) {
+        return me_->HasCompleted(offer->RewardedAppId, offer->OfferId);
+    });
+    return offers;
+}
+
+QCoro::Task<bool> RewardedPlayManager::CollectOffer(std::int64_t offerId, std::int64_t rewardedAppId) {
+    return Perform(CollectRewardOfferCommand(offerId, rewardedAppId));
+}
+
+QCoro::Task<bool> RewardedPlayManager::DirectCompleteOffer(std::int64_t offerId) {
+    return Perform(DirectCompleteOfferCommand(GameState::Player->Id(), offerId, GameTime::Now()));
+}
+
+QCoro::Task<bool> RewardedPlayManager::TrackNewlyVisibleOffers(const std::vector<std::int64_t>& offerIds) {
+    return Perform(MarkOffersExtendedCommand(offerIds));
+}
+
+void RewardedPlayManager::ClickOnRewardedApp(std::int64_t rewardedAppId) const {
+    const RewardedApp* app = GetApp(rewardedAppId);
+    if (!app) return log.Error("click on null app");
+    const std::string link = GetAdjustLinkWithLabel(app->AndroidClickUrl);
+    if (link.starts_with("market:")) AddressOpener::Current().Open(link);
+    else AddressOpener::Current().OpenWebPage(link);
+}
+
+std::string RewardedPlayManager::GetAdjustLinkWithLabel(std::string_view link) {
+    return Text(link, "?label=", Environment::AppId, "_", GameState::Player->Id());
+}
+
+bool RewardedPlayManager::CanComplete(std::int64_t offerId) const {
+    if (!Feature::IsUnlocked(KnownETs::FeatureRewardedApp) || !me_ || HasLtvPayouts()) return false;
+    const RewardedAppOffer* offer = GetOffer(offerId);
+    const auto& celebrated = GameState::Player->Record().rewarded_offers_celebrated();
+    return offer && !offer->Hidden && !celebrated.contains(static_cast<std::int32_t>(offerId)) &&
+           IsVisible(*offer) && !me_->HasCompleted(offer->RewardedAppId, offerId);
+}
+
+QCoro::Task<bool> RewardedPlayManager::ForceCompleteAndCelebrateOffer(std::int64_t offerId,
+                                                                      std::optional<BarRewards> bar) {
+    if (!CanComplete(offerId) || !completing_.insert(offerId).second) co_return false;
+    const RewardedAppOffer offer = *GetOffer(offerId);
+    const bool isCredited = co_await DirectCompleteOffer(offerId);
+    completing_.erase(offerId);
+    if (!isCredited) co_return false;
+
+    if (bar) {
+        co_await RewardedProgressiveLtvRewardDialog::Display(bar->pennies, bar->nextPennies);
+    } else {
+        co_await RewardedAppOfferCelebrateDialog::Display(offer);
+        co_await PlayerCommand::Enqueue(
+            RewardedAppOfferCelebratedCommand::Create(static_cast<std::int32_t>(offerId)));
+    }
+    co_return true;
+}
+
+QCoro::Task<> RewardedPlayManager::TryCelebrateLevelUp(std::int32_t level) {
+    if (!CompletesMilestones()) co_return;
+    const auto offer = std::ranges::find_if(component_->offers(), [level](const auto& data) {
+        return data.has_type_level_up() && data.type_level_up().level() == level;
+    });
+    if (offer != component_->offers().end()) co_await ForceCompleteAndCelebrateOffer(offer->offer_id());
+}
+
+QCoro::Task<> RewardedPlayManager::TryCelebrateIap(std::int32_t pennies) {
+    if (!CompletesMilestones()) co_return;
+    for (const schema::RewardedAppOfferData& offer : component_->offers())
+        if (offer.has_type_iap() && offer.type_iap().min_value_pennies() <= pennies)
+            co_await ForceCompleteAndCelebrateOffer(offer.offer_id());
+}
+
+QCoro::Task<> RewardedPlayManager::FlushRewardedProgressiveQueuedEvents() {
+    for (int index = 0; index < GameState::Player->Record().rewarded_progressive_queued_events_size();
+         ++index) {
+        const schema::ModelEvent event =
+            GameState::Player->Record().rewarded_progressive_queued_events(index);
+        if (event.has_rewarded_progressive_ltv_incremented()) {
+            co_await RewardedProgressiveLtvNotificationDialog::Display(
+                event.rewarded_progressive_ltv_incremented());
+        } else if (event.has_rewarded_progressive_ltv_completed()) {
+            const auto& bar = event.rewarded_progressive_ltv_completed();
+            const BarRewards rewards{bar.reward_usd_pennies(), bar.next_reward_usd_pennies()};
+            if (!co_await ForceCompleteAndCelebrateOffer(bar.offer_completed(), rewards)) co_return;
+        }
+    }
+    co_await PlayerCommand::Enqueue(RewardedIncrementProgressiveLtvCommand::Create(true));
+}
+
+QCoro::Task<CashoutResult> RewardedPlayManager::Cashout() {
+    const RewardedCommandResult result = co_await PostAndApply(CashoutCommand());
+    if (!result.successful) co_return {};
+    co_return {true, SafeGetInt(result.Content, "CoinsConsumed"),
+               SafeGetInt(result.Content, "USDPenniesGenerated"), SafeGetBool(result.Content, "LimitHit")};
+}
+
+QCoro::Task<std::optional<WithdrawResponse>> RewardedPlayManager::Withdraw(std::string email,
+                                                                           std::string fullName,
+                                                                           std::string campaignId,
+                                                                           std::string productId) {
+    const RewardedCommandResult result =
+        co_await PostAndApply(WithdrawCommand(email, fullName, productId, campaignId));
+    if (!result.successful) co_return std::nullopt;
+    co_return WithdrawResponse{SafeGetBool(result.Content, "RequiresApproval"),
+                               SafeGetString(result.Content, "OrderId", "unknown")};
+}
+
+QCoro::Task<bool> RewardedPlayManager::DevAction(const std::string& action, const Json& parameters) {
+    return Perform(DevRewardedActionCommand(action, parameters));
+}
+
+QCoro::Task<bool> RewardedPlayManager::DevMarkOfferCompleted(std::int64_t offerId) {
+    ServiceLocator::Sound->PlayClip("AdminAction");
+    return DevAction("CompleteOffer", {{"OfferId", Text(offerId)}});
+}
+
+QCoro::Task<std::string> RewardedPlayManager::DevGetOfferCompleteString(std::int64_t offerId,
+                                                                        std::string attributionId,
+                                                                        std::string advertisingId,
+                                                                        bool dropLabel) {
+    ServiceLocator::Sound->PlayClip("AdminAction");
+    Json parameters = {{"OfferId", Text(offerId)}};
+    if (dropLabel) parameters["DropLabel"] = "true";
+    parameters.update({{"adid", attributionId}, {"advertising_id", advertisingId}, {"Platform", "Android"}});
+    const RewardedCommandResult result =
+        co_await Post(DevRewardedActionCommand("GenerateCompleteOfferUrl", parameters));
+    co_return result.successful ? SafeGetString(result.Content, "ResponseString") : "";
+}
+
+QCoro::Task<bool> RewardedPlayManager::DevSetExperimentOverrides(
+    const RewardedUser::ExperimentVariants& overrides) {
+    return Perform(DevSetExperimentsCommand(overrides));
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <vector>
+
+#include "runtime/dictionary_extensions.h"
+#include "runtime/logging/logger.h"
+
+// What the readers of the service's documents share. Each reader takes null for an object that is missing.
+namespace Zedoza::Services::Rewarded {
+
+inline const Json* AsObject(const Json& value) { return value.is_object() ? &value : nullptr; }
+
+inline std::nullopt_t Reject(const Logger& log, const auto&... reason) {
+    log.Error(reason...);
+    return std::nullopt;
+}
+
+// Those that are rejected are left out.
+template <class Record>
+std::vector<Record> ParseEach(const Json* list) {
+    std::vector<Record> records;
+    if (!list) return records;
+    for (const Json& item : *list)
+        if (auto record = Record::Parse(AsObject(item))) records.push_back(std::move(*record));
+    return records;
+}
+
+}

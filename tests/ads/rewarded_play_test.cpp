@@ -1,0 +1,268 @@
+#include "ads/offer_wall/offer_wall_sign_up.h"
+#include "ads/offer_wall/rewarded_app_dialogs.h"
+#include "ads/rewarded_play/rewarded_play_manager.h"
+#include "ads/rewards/w2e_prompt_dialog.h"
+#include "platform/addresses/desktop_address_opener.h"
+#include "player/features/progressive_ltv_bar.h"
+#include "progression/reveals/level_up_dialog.h"
+#include "schema/content/global_tuning.pb.h"
+#include "shop/dialog/shop_dialog.h"
+#include "shop/shop_test.h"
+#include "shop/store/checkout.h"
+
+namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
+
+class RewardedPlay : public ShopTest {
+protected:
+    static constexpr char Experiments[] = R"({"rewarded_app": {"intVal": 1}, "offerwall": {"intVal": 1}})";
+
+    static RewardedPlayManager& Rewarded() { return *ServiceLocator::RewardedPlay; }
+    static const auto& OpenedAddresses() { return DesktopForm<DesktopAddressOpener>().Opened; }
+
+    void Begin(const std::function<void(Player&)>& change = [](Player&) {}) {
+        SetBackend({.remoteConfig = Experiments});
+        BeginAtWave(34, 0, change);
+        WaitUntil([] { return Rewarded().InitSuccess(); });
+    }
+    void Earn(std::initializer_list<int> offers) {
+        for (const int offer : offers) ASSERT_TRUE(Finish(Rewarded().DevMarkOfferCompleted(offer)));
+    }
+    void OpenPage() {
+        RewardedAppTabDialog::Display();
+        WaitForDialog("RewardedAppTabDialog");
+    }
+    void FillInForm(std::string_view email) {
+        Press("cashOutButton");
+        Step();
+        Tap(RowWith("products", "Sample Tea House"));
+        WaitForDialog("RewardedAppCashoutDialog");
+        Type("nameField", " Ann Alder ");
+        Type("emailField", email);
+        Type("emailAgainField", email);
+    }
+    void Dismiss(std::string_view dialog, std::string_view words) {
+        WaitForDialog(dialog);
+        EXPECT_TRUE(Shows(words)) << words;
+        PressBack();
+        Step();
+    }
+    void ExpectOneGiftCardOf(int pennies) {
+        ASSERT_TRUE(Finish(Rewarded().RefreshData()));
+        ASSERT_EQ(Rewarded().Me()->GiftcardRecords.size(), 1u);
+        EXPECT_EQ(Rewarded().Me()->GiftcardRecords[0].USDPenniesWithdrawn, pennies);
+        EXPECT_EQ(Rewarded().Balance(), 0);
+    }
+};
+
+TEST_F(RewardedPlay, IsOffWithoutItsExperiment) {
+    BeginAtWave(34);
+    GoToVillage();
+    Step(0.6);
+    EXPECT_FALSE(IsOnScreen("walletButton"));
+    EXPECT_FALSE(IsOnScreen("offerWallButton"));
+
+    OpenPage();
+    EXPECT_EQ(CountRows("offers"), 0);
+    EXPECT_FALSE(IsOnScreen("cashOutButton"));
+}
+
+TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
+    Begin([](Player& player) {
+        while (player.PlayerLevel() < 10)
+            player.GrantResource(Etid(player, "e_experience"), 10, GameTime::Now(), GrantContextType::Admin);
+    });
+    GoToVillage();
+    WaitFor("walletButton");
+    Picture("VillageWallet");
+    Tap("walletButton");
+    WaitForDialog("RewardedAppTutorialDialog");
+    EXPECT_EQ(Read("amount"), "$13.75");
+    Picture("RewardedIntroduction");
+    Tap("continueButton");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+    EXPECT_EQ(CountRows("offers"), 5);
+    Tap("partnerButton", RowWith("offers", "Sample Game"));
+    ASSERT_EQ(OpenedAddresses().size(), 1u);
+    EXPECT_TRUE(OpenedAddresses()[0].ends_with(Text("?label=65_", ActivePlayer().Id())));
+    PressBack();
+
+    ASSERT_TRUE(LevelUpDialog::CheckAndPopLevelUp());
+    WaitUntil([&] { return IsOnScreen("collectButton") && IsEnabled("collectButton"); });
+    Tap("collectButton");
+    Rewarded().TryCelebrateLevelUp(10);
+    WaitForDialog("RewardedAppOfferCelebrateDialog");
+    EXPECT_EQ(Read("amount"), "$1.50");
+    EXPECT_EQ(CountRows("nextOffers"), 3);
+    Picture("RewardedCelebration");
+    Tap("continueButton");
+    EXPECT_FALSE(Finish(Rewarded().ForceCompleteAndCelebrateOffer(51)));
+    EXPECT_EQ(TopDialog(), "");
+
+    Checkout::BuyProduct(Etid("e_iap_gems_1"), "test");
+    Dismiss("RewardedAppOfferCelebrateDialog", "$0.75");
+
+    Press("walletButton");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$2.25");
+    EXPECT_TRUE(Shows("Completed", Row("offers", 0)));
+    EXPECT_TRUE(Shows("Complete in 29d to qualify", Row("offers", 1)));
+    Picture("RewardedOffers");
+}
+
+TEST_F(RewardedPlay, AnOfferThatTheServiceRefusesIsNotCelebrated) {
+    Begin();
+    ASSERT_TRUE(Finish(Rewarded().TrackNewlyVisibleOffers({51})));
+    Close();
+    PassTime(31 * 24h);
+    AllowError("attempting to recover");
+    SetBackend({.remoteConfig = Experiments});
+    Open();
+    WaitForStore();
+    EXPECT_TRUE(Rewarded().InitSuccess());  // a returning player's start waits for it
+
+    EXPECT_FALSE(Finish(Rewarded().ForceCompleteAndCelebrateOffer(51)));
+    EXPECT_EQ(TopDialog(), "");
+    OpenPage();
+    EXPECT_EQ(Read("balance"), "$0.00");
+    EXPECT_TRUE(Shows("Expired", Row("offers", 0)));
+}
+
+TEST_F(RewardedPlay, ACashOutIsRefusedUntilAllIsRightAndThenPaysOnce) {
+    Begin();
+    Earn({52});
+    OpenPage();
+    Tap("cashOutButton");
+    Dismiss("AlertDialog", "Must have at least $5.00 to check out.");
+
+    Earn({51});
+    Tap("refreshButton");
+    WaitUntil([&] { return Read("balance") == "$5.00" && !IsWaiting(); });
+    Tap("cashOutButton");
+    Picture("RewardedProducts");
+    Tap(RowWith("products", "$25.00 minimum"));
+    Dismiss("AlertDialog", "Must meet the minimum balance");
+    PressBack();
+
+    FillInForm("ann");
+    Tap("withdrawButton");
+    EXPECT_EQ(Read("error"), "Invalid email address");
+    Type("emailField", "ann@mail.invalid");
+    Tap("withdrawButton");
+    EXPECT_EQ(Read("error"), "Email does not match");
+    Picture("RewardedCashOut");
+    Type("emailAgainField", "ann@mail.invalid");
+    Tap("withdrawButton");
+    Dismiss("AlertDialog", "We encountered an issue");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$5.00");
+
+    FillInForm("ann@example.com");
+    DoubleTap("withdrawButton");
+    WaitForDialog("RewardedAppCashoutSuccessDialog");
+    EXPECT_EQ(Read("amount"), "$5.00");
+    Picture("RewardedCashOutSuccess");
+    Tap("continueButton");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+    EXPECT_EQ(ActivePlayer().Record().rewarded_app_name(), "Ann Alder");
+    ExpectOneGiftCardOf(500);
+}
+
+TEST_F(RewardedPlay, AWithdrawalWhoseReplyIsLostHappensOnce) {
+    Begin();
+    Earn({53});
+    OpenPage();
+    FillInForm("ann@example.com");
+    SetBackend({.remoteConfig = Experiments, .losesRepliesOf = "/Rewarded/Withdraw"});
+    ExpectError("Failed to load");
+    Tap("withdrawButton");
+    Dismiss("AlertDialog", "We encountered an issue");
+
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+    ExpectOneGiftCardOf(600);
+}
+
+TEST_F(RewardedPlay, ARestartInAWithdrawalLeavesNoLoadingScreen) {
+    Begin();
+    Earn({53});
+    OpenPage();
+    FillInForm("ann@example.com");
+    SetBackend({.remoteConfig = Experiments, .losesRepliesOf = "/Rewarded/Withdraw"});
+    Tap("withdrawButton");
+    Step(0.1);
+    ASSERT_TRUE(IsWaiting());
+    Restart();
+
+    EXPECT_FALSE(IsWaiting());
+    ExpectOneGiftCardOf(600);
+}
+
+TEST_F(RewardedPlay, TheProgressiveBarFillsAndPays) {
+    Begin();
+    ASSERT_TRUE(Finish(Rewarded().DevSetExperimentOverrides({{"progressive_ltv", 1}})));
+    const auto play = [&](int turns) {
+        while (turns--) IncrementProgressiveLtv(ActivePlayer(), GameTime::Now());
+    };
+    play(30);
+    OpenPage();
+    EXPECT_EQ(Read("progressiveBar"), "75%");
+    Picture("RewardedBar");
+    PressBack();
+
+    ActivePlayer().Record().clear_rewarded_progressive_queued_events();
+    play(10);
+    Rewarded().FlushRewardedProgressiveQueuedEvents();
+    WaitForDialog("RewardedProgressiveLtvNotificationDialog");
+    Picture("RewardedBarProgress");
+    WaitForDialog("RewardedProgressiveLtvRewardDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+    Picture("RewardedBarReward");
+    Tap("claimButton");
+    WaitUntil([&] { return Read("balance") == "$0.25"; });
+    EXPECT_EQ(Read("amount"), "$0.50");
+    Tap("claimButton");
+    WaitUntil([&] { return ActivePlayer().Record().rewarded_progressive_queued_events().empty(); });
+}
+
+TEST_F(RewardedPlay, ASignUpFromTheVillagePaysOnce) {
+    Begin();
+    GoToVillage();
+    Press("offerWallButton");
+    WaitForDialog("OfferWallSignUpDialog");
+    EXPECT_EQ(Read("rewardLabel"), "Sign up and get 50 Gems!");
+    Picture("OfferWallSignUp");
+    DoubleTap("signUpButton");
+    LeaveFor(5);
+    Dismiss("SingleRewardCelebrationDialog", "Thank you");
+    WaitUntil([&] { return TopDialog().empty() && !IsOnScreen("offerWallButton"); });
+    EXPECT_EQ(OpenedAddresses().size(), 1u);
+
+    OfferWallSignUpFlow("shop");
+    Step(2.5);
+    EXPECT_EQ(Gems(), 50);
+}
+
+TEST_F(RewardedPlay, ASignUpFromTheShopPaysItsOwnRewardAndLeavesTheShelf) {
+    Begin();
+    ShopDialog::Display();
+    WaitForDialog("ShopDialog");
+    TapText("Gems");
+    Press("signUpButton");
+    Picture("ShopOfferWall");
+    Dismiss("SingleRewardCelebrationDialog", "Thank you");
+    EXPECT_EQ(Gems(), 60);
+    EXPECT_FALSE(IsOnScreen("signUpButton"));
+    PressBack();
+
+    const auto watches =
+        Follow(W2EPromptDialog::Display(ActivePlayer().Tuning().offerwall_sign_up_shop_reward()));
+    Picture("W2EPrompt");
+    Tap("watchButton");
+    EXPECT_EQ(*watches, true);
+}
+
+}
