@@ -1,6 +1,7 @@
 #include <set>
 
 #include "content/experiments/experiment_names.h"
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "content/templates/known_ets.h"
 #include "devtools/developer_test.h"
 #include "devtools/game/debug_achievements_dialog.h"
@@ -135,6 +136,24 @@ TEST_F(ToolsTest, AnOverriddenExperimentHoldsAfterTheRestart) {
     Tap("clearAllButton");
     WaitForRestart();
     EXPECT_EQ(variant(), 4);
+}
+
+TEST_F(ToolsTest, OverridesOfRewardedPlayAreKeptByItsService) {
+    SetBackend({.remoteConfig = R"({"rewarded_app": {"intVal": 1}})"});
+    Open();
+    WaitUntil([] { return RewardedPlayManager::CurrentUser() != nullptr; });
+    Press("Experiments");
+    Tap("set", RowWith("experiments", "progressive_ltv"));
+    EnterNumber("1");
+    Tap("doneButton");
+    WaitForRestart();
+    EXPECT_TRUE(ServiceLocator::RewardedPlay->IsProgressiveLtv());
+    EXPECT_TRUE(ActivePlayer().Record().experiment_overrides().empty());
+
+    Press("Experiments");
+    Tap("clearAllButton");
+    WaitForRestart();
+    EXPECT_FALSE(ServiceLocator::RewardedPlay->IsProgressiveLtv());
 }
 
 TEST_F(ToolsTest, BrowsesEveryEnemySoundAndPhrase) {

@@ -35,6 +35,7 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
     std::int32_t cheapest = EntityTemplate::NULL_ETID;
     std::optional<std::int32_t> lowestPennies;
     for (const schema::ShopItem& item : catalog->components().shop_catalog().contents()) {
+        if (!item.iap_entity_template_id()) continue;  // not sold for money
         const schema::EntityTemplate* package = player.GetEntityTemplateById(item.iap_entity_template_id());
         if (!package) continue;
         const schema::IAPComponent& iap = package->components().iap();
