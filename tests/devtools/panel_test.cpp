@@ -1,3 +1,4 @@
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "battle/simulation/game_loop_manager.h"
 #include "battle/simulation/game_loop_state.h"
 #include "content/templates/known_ets.h"
@@ -124,9 +125,10 @@ TEST_F(PanelTest, DrivesTheLeague) {
 TEST_F(PanelTest, SendsItsTestSignals) {
     Open();
     const int towerLevel = ActivePlayer().CreateTower(1)->merge_level();
-    for (const char* button : {"Bind Advertising ID", "Bind Adjust ID", "Report Picture", "+Team Event Score",
-                               "Bugsnag", "Command Test", "Unlock All Towers", "Inc Merge Level",
-                               "Unlock Free Chests", "Toggle Merge Level Rotation", "Rwrd Ltv Prog++"})
+    for (const char* button :
+         {"Bind Advertising ID", "Bind Adjust ID", "Report Picture", "+Team Event Score", "Bugsnag",
+          "Command Test", "Unlock All Towers", "Inc Merge Level", "Unlock Free Chests",
+          "Toggle Merge Level Rotation", "Rwrd Ltv Prog++", "Ex Rwrd Offer"})
         Press(button);
     EXPECT_EQ(ActivePlayer().GetCounterValue("test_counter"), 2);
     EXPECT_EQ(ActivePlayer().GetNumUnlockedTowers(), std::ssize(ActivePlayer().GetAllTowers()));
@@ -156,6 +158,15 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     Press("Restart App");
     WaitForRestart();
     EXPECT_TRUE(before.expired());
+}
+
+TEST_F(PanelTest, CompletesTheExampleOffer) {
+    SetBackend({.remoteConfig = R"({"rewarded_app": {"intVal": 1}})"});
+    Given([](Player& player) { player.ProgressWaves(34); });
+    WaitUntil([] { return RewardedPlayManager::CurrentUser() != nullptr; });
+    Press("Ex Rwrd Offer");
+    WaitUntil([&] { return TopDialog() == "RewardedAppOfferCelebrateDialog"; });
+    EXPECT_EQ(ServiceLocator::RewardedPlay->Balance(), 75);
 }
 
 TEST_F(PanelTest, NothingTypedStopsTheGame) {

@@ -66,6 +66,14 @@ TEST_F(VillageToolsTest, ADayOnTheClockBringsTheDailyBonus) {
     for (const char* button : {"settingsButton", "developerSettingsButton", "Time Override"}) Tap(button);
     Tap("innerRight", Find("days"));
     PressBack();
+    ASSERT_TRUE(canPickFirstCard());
+    Tap(Row("cards", 3));
+    WaitFor("playAgainButton");
+    PressBack();
+
+    Step();
+    for (const char* button : {"settingsButton", "developerSettingsButton", "Reset Daily Bonus"}) Tap(button);
+    PressBack();
     EXPECT_TRUE(canPickFirstCard());
 }
 
