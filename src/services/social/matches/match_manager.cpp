@@ -21,6 +21,12 @@ static std::optional<MatchParticipant> ParticipantAt(const Json& object, std::st
 
 static const std::string& IdOf(const std::shared_ptr<Match>& match) { return match->uniqueId; }
 
+// The reply to a refresh may be overtaken by that to a later start or move.
+static bool IsBehind(const Match& match, const Match& cached) {
+    return match.lastMoveOn < cached.lastMoveOn ||
+           (match.status == MatchStatus_Init && cached.status != MatchStatus_Init);
+}
+
 MatchManager::MatchManager(const SocialTransport& transport, ProfileManager& profiles, ChatManager& chat)
     : transport_(transport), profiles_(profiles) {
     dataUpdates_ = chat.OnDataUpdate.Subscribe([this](DataUpdateSubject subject, const ChatMessage& message) {
@@ -95,9 +101,10 @@ void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMat
             log.Error(Redacted(key), record.is_null() ? " match was null" : " match was not a dictionary");
         } else if (const auto match = ParseMatch(record)) {
             const auto cached = GetMatch(match->uniqueId);
+            seen.insert(match->uniqueId);
+            if (cached && IsBehind(*match, *cached)) continue;
             if (cached && cached->lastMoveOn != match->lastMoveOn) changed.push_back(match->uniqueId);
             CacheMatch(match);
-            seen.insert(match->uniqueId);
         }
     }
     log.Info("Parsed ", matches_.size(), " Matches");
