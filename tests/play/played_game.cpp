@@ -1,5 +1,6 @@
 #include "play/played_game.h"
 
+#include <QEventLoop>
 #include <QGuiApplication>
 #include <QQuickItem>
 #include <QThread>
@@ -32,8 +33,9 @@ public:
     explicit RareDrawing(QWindow& window) : QObject(&window) { window.installEventFilter(this); }
 
 private:
-    bool eventFilter(QObject*, QEvent* event) override {
+    bool eventFilter(QObject* window, QEvent* event) override {
         constexpr int DrawnFrames = 200;
+        if (static_cast<GameWindow*>(window)->OnFrame) return false;
         return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
     }
 
@@ -154,6 +156,22 @@ void PlayedGame::Close() {
     if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
     application_.reset();
     sandbox_ = {};
+}
+
+int PlayedGame::CountDrawings(double seconds) {
+    constexpr int LeadIn = 4;  // frames, in which the window catches up with what went undrawn
+    int frame = -LeadIn, drawings = 0;
+    QEventLoop loop;
+    QObject::connect(&Window(), &QQuickWindow::beforeRendering, &loop, [&] { drawings += frame > 0; });
+    Window().OnFrame = [&](double) {
+        Advance();
+        if (++frame * FrameTime >= seconds) loop.quit();
+    };
+    clock_.Advance(FrameTime);
+    QCoreApplication::postEvent(&Window(), new QEvent(QEvent::UpdateRequest));
+    loop.exec();
+    Window().OnFrame = {};
+    return drawings;
 }
 
 void PlayedGame::StepFrame() {
