@@ -109,7 +109,7 @@ void ShopItemViewBase::OnPurchaseClicked() {
 
 ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front) {
     if (!shelf.shelf->has_layout()) {
-        log.Error("No layout for shelf ", shelf.shelfName, " found");
+        log.Error("No layout prefab for shelf ", shelf.shelfName, " found");
         return nullptr;
     }
     AssetManager& assets = *ServiceLocator::AssetManager;
