@@ -103,7 +103,11 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
 
     auto& ads = DesktopForm<DesktopAdMediation>();
     ads.Showing = DesktopAdMediation::Outcome::ClosedEarly;
-    claim();
+    Tap("claimButton", Row("tiers", 0));
+    WaitForDialog("AlertDialog");
+    EXPECT_TRUE(Shows("No reward yet"));
+    PressBack();
+    WaitForDialog("ProgressiveIAPDialog");
     EXPECT_EQ(tier(), 1);
     ads.Showing = DesktopAdMediation::Outcome::Watched;
     claim();
