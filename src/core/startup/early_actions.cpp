@@ -114,7 +114,11 @@ static std::optional<StartupFailure> CheckGates(const schema::discovery::Service
     const ApplicationVersion newest = ApplicationVersion::Parse(platform->newest_version());
     if (newest.isValid) environment.LatestVersion = newest;
     if (!environment.AppVersion.IsAtleast(platform->min_version())) {
-        const auto text = "A new version is available, please update to continue!";
+        const std::string text =
+            GameConstants::IsSimulatorBuild
+                ? Text("min: ", platform->min_version(), " ours ", environment.AppVersion.ToVersionString(),
+                       " app ", Environment::AppId)
+                : "A new version is available, please update to continue!";
         return StartupFailure{"New Version", text, text, PanicSolution::Update};
     }
     environment.NewVersionIsAvailable = !environment.AppVersion.IsAtleast(platform->newest_version());
