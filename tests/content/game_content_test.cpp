@@ -88,6 +88,7 @@ TEST_F(GameContentTest, HasWhatTheCodeAsksFor) {
     EXPECT_TRUE(Components(KnownETs::MainShopEtid).has_shop());
     EXPECT_TRUE(Components(KnownETs::ShopCatalogLTO).has_shop_catalog());
     EXPECT_TRUE(Components(KnownETs::PremiumCurrencyCatalog).has_shop_catalog());
+    EXPECT_TRUE(Components(KnownETs::FeatureAdFreeGameplay).asset().has_icon());
     EXPECT_EQ(Components(KnownETs::MinMergeLevel).tower_utilities().type(), schema::MinMergeLevel);
     for (const std::int32_t ads :
          {KnownETs::InterstitialAdEtid, KnownETs::HighCpmInterstitialAdEtid, KnownETs::MainAdBarEtid})

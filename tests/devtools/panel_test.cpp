@@ -52,6 +52,7 @@ TEST_F(PanelTest, OpensInPlaceOfTheSettingsAndCheats) {
     Tap("settingsButton");
     Tap("developerSettingsButton");
     WaitUntil([&] { return Shows(Text("Player: ", ActivePlayer().Id(), "\nSystem Language: ")); });
+    EXPECT_TRUE(Shows("Carrier: Unknown"));
     Picture("DeveloperPanel");
 
     struct Case {

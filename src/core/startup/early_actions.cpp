@@ -116,7 +116,11 @@ static std::optional<StartupFailure> CheckGates(const schema::discovery::Service
     const ApplicationVersion newest = ApplicationVersion::Parse(platform->newest_version());
     if (newest.isValid) environment.LatestVersion = newest;
     if (!environment.AppVersion.IsAtleast(platform->min_version())) {
-        const auto text = say("new_version_body");
+        const std::string text =
+            GameConstants::IsSimulatorBuild
+                ? Text("min: ", platform->min_version(), " ours ", environment.AppVersion.ToVersionString(),
+                       " app ", Environment::AppId)
+                : say("new_version_body");
         return StartupFailure{say("new_version_header"), text, text, PanicSolution::Update};
     }
     environment.NewVersionIsAvailable = !environment.AppVersion.IsAtleast(platform->newest_version());

@@ -147,6 +147,9 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         CreateUXScriptManager();
         CreateMetaGameManagers();
         ServiceLocator::MOTDs->OnPlayerLoaded();
+        if (!GameConstants::IsReleaseBuild)  // by this id a developer registers a test device
+            log.Info("Non-release build, player identified and has AdvertisingId: ",
+                     Environment::Current->AdvertisingId());
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();
         LogSpooler::RequestUrl = RequestLogFileUrl;
