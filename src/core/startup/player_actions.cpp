@@ -156,8 +156,8 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());
         OnComplete();
     } else if (simulation.upgradeRequired) {
-        const auto text = "A new version is available, please update to continue!";
-        OnFailed("New Version", text, text, PanicSolution::Update);
+        const auto text = SystemText("new_version_body");
+        OnFailed(SystemText("new_version_header"), text, text, PanicSolution::Update);
     } else {
         log.Error("Failed to initialize game sim properly: ", simulation.errorMessage);
         OnFailed("Failed to initialize game sim properly", PanicSolution::Restart);

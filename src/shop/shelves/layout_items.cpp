@@ -78,7 +78,7 @@ void ChestLayoutItem::Render() {
     ShopItemViewBase::Render();
     const schema::ChestComponent* chest = ChestInfoDialog::GetChest(*item_);
     if (!chest) return;
-    itemName_ = ToQt(chest->display_name());
+    itemName_ = ChestInfoDialog::GetChestName(*item_);
     if (IsAdChest(*item_)) return;
 
     cardsText_ = Counted("card_count", chest->cards_amt());

@@ -36,7 +36,7 @@ static QString NameOf(const schema::ShopItem& item) {
         return ToQt(Loc::GetFriendlyName(*product));
     const schema::Grant* first = FirstResource(item.contents());
     const schema::EntityTemplate* resource = first ? EntityTemplate::Get(first->grant_subject_id()) : nullptr;
-    return resource ? ToQt(Loc::Resource(*resource, first->grant_amount())) : "Unknown Item";
+    return resource ? ToQt(Loc::Resource(*resource, first->grant_amount())) : QLoc::alize("unknown_item");
 }
 
 void ShopItemViewBase::Setup(const schema::ShopItem& item, ShopFront& front) {
