@@ -12,6 +12,7 @@
 #include "runtime/device/device_preferences.h"
 #include "runtime/environment.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/settings.h"
@@ -100,6 +101,7 @@ void GameApplication::Step(double frameTime) {
     lastFrameAt_ = RealTime();
     if (presence_ == Presence::WithoutFrames) Return();
     if (game_->IsRestartWanted()) {
+        WriteToConsole(LogLevel::Error, "Restarting game");
         EndGame();
         BeginGame();
     }
