@@ -2,6 +2,7 @@
 #include <QQmlEngine>
 #include <malloc.h>
 
+#include "battle/simulation/game_loop_state.h"
 #include "client/measuring.h"
 #include "play/screen_tour.h"
 #include "presentation/qml/qml_engine.h"
@@ -22,7 +23,8 @@ static void FirstOpenings(benchmark::State& state) {
                 game.Frame();
             });
             state.counters[tour.NameOf(stop)] = ms;
-            fprintf(stderr, "OPEN %6.1f %d %s\n", ms, int(&stop - tour.Stops().data()), tour.NameOf(stop).c_str());
+            fprintf(stderr, "OPEN %6.1f %d %s\n", ms, int(&stop - tour.Stops().data()),
+                    tour.NameOf(stop).c_str());
             tour.GoBack();
         }
 }
@@ -36,9 +38,7 @@ static void Drawings(benchmark::State& state) {
         game.Step(3);
         state.counters["at_rest"] = game.CountDrawings(2);
         tour.GoBack();
-        game.Wait(4);
-        game.TapContinueButton();
-        game.Wait(5);
+        while (game.State().activeEnemyInfos.empty()) game.Wait(0.5);
         state.counters["in_battle"] = game.CountDrawings(1);
         game.Window().hide();
         state.counters["hidden"] = game.CountDrawings(2);
@@ -56,7 +56,8 @@ static void Vain(benchmark::State& state) {
             game.Draw();
             const QImage before = game.Window().grabWindow();
             const int drawings = game.CountDrawings(0.15);
-            fprintf(stderr, "VAIN %d %s %s\n", drawings, before == game.Window().grabWindow() ? "still" : "moves", name.c_str());
+            fprintf(stderr, "VAIN %d %s %s\n", drawings,
+                    before == game.Window().grabWindow() ? "still" : "moves", name.c_str());
             tour.GoBack();
         }
 }
@@ -77,7 +78,8 @@ static Memory MemoryInUse(MeasuredGame& game) {
     QFile pages("/proc/self/statm");
     pages.open(QFile::ReadOnly);
     const auto heap = mallinfo2();
-    return {(heap.uordblks + heap.hblkhd) / 1e6, pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6};
+    return {(heap.uordblks + heap.hblkhd) / 1e6,
+            pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6};
 }
 
 static void Repeat(benchmark::State& state, MeasuredGame& game, const std::function<void()>& round) {

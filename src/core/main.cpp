@@ -39,7 +39,8 @@ static void QuitOnSignals() {
 static void QuitOnceTheBattleSteps(GameWindow& window) {
     window.OnFrame = [step = window.OnFrame](double frameTime) {
         step(frameTime);
-        const auto battle = ServiceLocator::GameLoopManager ? ServiceLocator::GameLoopManager->State() : nullptr;
+        const auto battle =
+            ServiceLocator::GameLoopManager ? ServiceLocator::GameLoopManager->State() : nullptr;
         if (!battle || battle->frameTime == 0) return;
         std::cout << "The battle steps" << std::endl;
         QGuiApplication::exit();

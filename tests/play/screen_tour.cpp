@@ -40,8 +40,8 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "sandbox/peer.h"
-#include "schema/player/model_event.pb.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/player/model_event.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
@@ -151,7 +151,8 @@ void ScreenTour::MakeAVeteran() {
         player.Record().set_login_count(30);
     });
     game_.WaitUntil([] {
-        return ServiceLocator::IapManager->HasCompletedLoading() && ServiceLocator::RewardedPlay->InitSuccess();
+        return ServiceLocator::IapManager->HasCompletedLoading() &&
+               ServiceLocator::RewardedPlay->InitSuccess();
     });
     Sandbox::Peer leader(game_.Backend(), "Leader");
     const std::int64_t teamId =
@@ -163,39 +164,40 @@ void ScreenTour::MakeAVeteran() {
         Sandbox::Peer(game_.Backend(), Text("Member ", member)).Post("Team/Join", {{"TeamId", teamId}});
     leader.Post("Team/Abdicate", {{"PlayerId", Veteran().Id()}});
     finish(ServiceLocator::Leagues->RegisterIfRequired());
-    finish(TeamEventManager::SubmitLeaderboardScore(EventType::TeamEventTotal, EventActionType::TeamEventTotal,
-                                                    1000));
+    finish(TeamEventManager::SubmitLeaderboardScore(EventType::TeamEventTotal,
+                                                    EventActionType::TeamEventTotal, 1000));
     game_.PassTime(18h);  // the race is over
     game_.Restart();
     game_.WaitUntil([] {
-        return ServiceLocator::IapManager->HasCompletedLoading() && ServiceLocator::RewardedPlay->InitSuccess();
+        return ServiceLocator::IapManager->HasCompletedLoading() &&
+               ServiceLocator::RewardedPlay->InitSuccess();
     });
 }
 
 void ScreenTour::AddOtherStops() {
     const auto scene = [](const char* name) {
-        return Stop{.open = [=] { ServiceLocator::UI->LoadScene(name, {}, false); }, .name = name, .isScene = true};
+        return Stop{
+            .open = [=] { ServiceLocator::UI->LoadScene(name, {}, false); }, .name = name, .isScene = true};
     };
-    stops_.insert(
-        stops_.end(),
-        {Display<SettingsDialog>(),
-         Display<LocaleDialog>(),
-         Display<DeleteAccountDialog>(),
-         Display<AccountDeletedDialog>(),
-         Display<AlertDialog>("No connection", "The hollow can't be reached. Please try again."),
-         Display<ConfirmDialog>(ConfirmDisposition::Warning, "Quit?", "Your towers keep watch."),
-         Display<ConfirmSpendDialog>("One more card", "Turn it over?", 15, true, "Not now"),
-         Display<FullScreenKeyboardDialog>("Good evening"),
-         Display<MOTDDialog>(),
-         {[] { XPromoDialog::Display(ServiceLocator::XPromo->GetXPromo()); },
-          [] { Veteran().Record().clear_xpromo_cooldown(); }},
-         Display<ATTSoftPromptDialog>(),
-         Display<FacebookConnectPromptDialog>(),
-         Display<PushNotificationPromptDialog>(),
-         Display<RateAppSoftPromptDialog>(),
-         scene("HomeScene"),
-         scene("DecorationScene"),
-         scene("WorldScene")});
+    stops_.insert(stops_.end(),
+                  {Display<SettingsDialog>(),
+                   Display<LocaleDialog>(),
+                   Display<DeleteAccountDialog>(),
+                   Display<AccountDeletedDialog>(),
+                   Display<AlertDialog>("No connection", "The hollow can't be reached. Please try again."),
+                   Display<ConfirmDialog>(ConfirmDisposition::Warning, "Quit?", "Your towers keep watch."),
+                   Display<ConfirmSpendDialog>("One more card", "Turn it over?", 15, true, "Not now"),
+                   Display<FullScreenKeyboardDialog>("Good evening"),
+                   Display<MOTDDialog>(),
+                   {[] { XPromoDialog::Display(ServiceLocator::XPromo->GetXPromo()); },
+                    [] { Veteran().Record().clear_xpromo_cooldown(); }},
+                   Display<ATTSoftPromptDialog>(),
+                   Display<FacebookConnectPromptDialog>(),
+                   Display<PushNotificationPromptDialog>(),
+                   Display<RateAppSoftPromptDialog>(),
+                   scene("HomeScene"),
+                   scene("DecorationScene"),
+                   scene("WorldScene")});
 }
 
 void ScreenTour::AddBattleStops() {
@@ -214,29 +216,28 @@ void ScreenTour::AddBattleStops() {
     chest.set_chest_etid(Etid("e_gold_chest"));
     *chest.mutable_resource_grants() = SomeGoods();
 
-    stops_.insert(stops_.end(),
-                  {panel("towerMenuButton", "TowerMenuPanel"),
-                   panel("mapButton", "StageMapPanel"),
-                   panel("shopButton", "ShopMenuPanel"),
-                   Display<TowerUpgradeDialog>(schema::TowerClass{}, KnownETs::FirstTowerEtid),
-                   Display<ClassUpgradeDialog>(schema::TowerClass{}),
-                   Display<PowerUpUpgradeDialog>(KnownETs::Powerup1),
-                   Display<UtilityUpgradeDialog>(Etid("e_merge_board_slot")),
-                   Display<UnassignedPowerUpDialog>(),
-                   Display<ActivateCoinBoosterDialog>(false),
-                   Display<ActivateTowerBoosterDialog>(false),
-                   Display<ActivateAutoMergeBoosterDialog>(),
-                   Display<ActivateBossBoosterDialog>(4, 0),
-                   Display<WaveFailedDialog>(),
-                   Display<WaveStartDialog>(std::function([] {})),
-                   Display<AutoMergeUnlockedDialog>(),
-                   {Display<AdBagDialog>(AdBagType::Coins, 1000).open, dropBag},
-                   Display<ChestOpenedDialog>(chest),
-                   Display<OfflineCoinsDialog>(BigDouble(48'500)),
-                   Display<WaveCompleteGrantsDialog>(SomeGoods()),
-                   Display<StageCompleteDialog>(),
-                   Display<PrestigeDialog>(),
-                   Display<PrestigeActivatedDialog>()});
+    stops_.insert(stops_.end(), {panel("towerMenuButton", "TowerMenuPanel"),
+                                 panel("mapButton", "StageMapPanel"),
+                                 panel("shopButton", "ShopMenuPanel"),
+                                 Display<TowerUpgradeDialog>(schema::TowerClass{}, KnownETs::FirstTowerEtid),
+                                 Display<ClassUpgradeDialog>(schema::TowerClass{}),
+                                 Display<PowerUpUpgradeDialog>(KnownETs::Powerup1),
+                                 Display<UtilityUpgradeDialog>(Etid("e_merge_board_slot")),
+                                 Display<UnassignedPowerUpDialog>(),
+                                 Display<ActivateCoinBoosterDialog>(false),
+                                 Display<ActivateTowerBoosterDialog>(false),
+                                 Display<ActivateAutoMergeBoosterDialog>(),
+                                 Display<ActivateBossBoosterDialog>(4, 0),
+                                 Display<WaveFailedDialog>(),
+                                 Display<WaveStartDialog>(std::function([] {})),
+                                 Display<AutoMergeUnlockedDialog>(),
+                                 {Display<AdBagDialog>(AdBagType::Coins, 1000).open, dropBag},
+                                 Display<ChestOpenedDialog>(chest),
+                                 Display<OfflineCoinsDialog>(BigDouble(48'500)),
+                                 Display<WaveCompleteGrantsDialog>(SomeGoods()),
+                                 Display<StageCompleteDialog>(),
+                                 Display<PrestigeDialog>(),
+                                 Display<PrestigeActivatedDialog>()});
 }
 
 void ScreenTour::AddShopStops() {
@@ -249,22 +250,21 @@ void ScreenTour::AddShopStops() {
     const auto openOffer = [] {
         LTOPromptDialog::Display(Veteran().Record().lto_state().begin()->second.entity_template_id());
     };
-    stops_.insert(stops_.end(),
-                  {Display<ShopDialog>(),
-                   Display<PromotionCodeEntryDialog>(),
-                   Display<ChestInfoDialog>(&*chests.rbegin()),
-                   Display<GenericPackageDialog>(KnownETs::IapStarterBundle),
-                   Display<StarterBundlePromptDialog>(),
-                   {openOffer},
-                   Display<PiggyBankPurchaseDialog>(),
-                   Display<ProgressiveIAPDialog>(false),
-                   Display<SubscriptionSignupSlimDialog>(plan),
-                   Display<SubscriptionSignupMultiDialog>(SubscriptionSignupMultiDialog::Plans{
-                       plan, Etid("e_iap_subscription_02"), Etid("e_iap_subscription_03")}),
-                   {[=] { RenewSubscriptionDialog::Begin(plan); }},
-                   Display<SubscriptionInformationDialog>(),
-                   Display<SubscriptionCelebrationSplash>(),
-                   {Display<SubscriberRewardsDialog>().open, subscribe}});
+    stops_.insert(stops_.end(), {Display<ShopDialog>(),
+                                 Display<PromotionCodeEntryDialog>(),
+                                 Display<ChestInfoDialog>(&*chests.rbegin()),
+                                 Display<GenericPackageDialog>(KnownETs::IapStarterBundle),
+                                 Display<StarterBundlePromptDialog>(),
+                                 {openOffer},
+                                 Display<PiggyBankPurchaseDialog>(),
+                                 Display<ProgressiveIAPDialog>(false),
+                                 Display<SubscriptionSignupSlimDialog>(plan),
+                                 Display<SubscriptionSignupMultiDialog>(SubscriptionSignupMultiDialog::Plans{
+                                     plan, Etid("e_iap_subscription_02"), Etid("e_iap_subscription_03")}),
+                                 {[=] { RenewSubscriptionDialog::Begin(plan); }},
+                                 Display<SubscriptionInformationDialog>(),
+                                 Display<SubscriptionCelebrationSplash>(),
+                                 {Display<SubscriberRewardsDialog>().open, subscribe}});
 }
 
 void ScreenTour::AddRewardStops() {
@@ -272,31 +272,32 @@ void ScreenTour::AddRewardStops() {
         *(*Veteran().Record().mutable_level_state())[KnownETs::FeaturePlayerLevel].mutable_unseen_grants() =
             SomeGoods();
     };
-    stops_.insert(stops_.end(),
-                  {{Display<LevelUpDialog>(KnownETs::FeaturePlayerLevel).open, levelUp},
-                   Display<ChestOpenedDialogEC>(SomeGoods()),
-                   Display<SingleRewardCelebrationDialog>(KnownETs::PremiumCurrency, 25, "Well earned!"),
-                   Display<SingleTimeGrantDialog>(Etid("e_welcome_gift")),
-                   Display<DailyBonusRandomCardsDialog>(KnownETs::MainDailyBonusEtid),
-                   Display<DailyBonusRvLadderDialog>(KnownETs::DailyBonusRvLadder),
-                   Display<AchievementsDialog>(),
-                   Display<AchievementsTutorialDialog>(),
-                   Display<AchievementsNewFeatureDialog>(),
-                   Display<AchievementsNotificationDialog>(),
-                   Display<DecorationGalleryDialog>(),
-                   Display<DecorationCompletedDialog>(SomeGoods()),
-                   Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),
-                   Display<ScratchCardDialog>(KnownETs::FeatureScratchCard),
-                   Display<W2EPromptDialog>(SomeGoods()[0]),
-                   Display<OfferWallSignUpDialog>("shop"),
-                   Display<RewardedAppTabDialog>(),
-                   Display<RewardedAppTutorialDialog>(),
-                   Display<RewardedAppCashoutDialog>(CashOutChoice{.MultiProductCampaignId = "any"}),
-                   Display<RewardedAppCashoutSuccessDialog>(500, false),
-                   Display<RewardedAppOfferCelebrateDialog>(*ServiceLocator::RewardedPlay->GetVisibleOffers().at(0)),
-                   Display<RewardedProgressiveLtvNotificationDialog>(
-                       schema::RewardedProgressiveLtvIncrementedModelEvent{}),
-                   Display<RewardedProgressiveLtvRewardDialog>(25, 50)});
+    stops_.insert(
+        stops_.end(),
+        {{Display<LevelUpDialog>(KnownETs::FeaturePlayerLevel).open, levelUp},
+         Display<ChestOpenedDialogEC>(SomeGoods()),
+         Display<SingleRewardCelebrationDialog>(KnownETs::PremiumCurrency, 25, "Well earned!"),
+         Display<SingleTimeGrantDialog>(Etid("e_welcome_gift")),
+         Display<DailyBonusRandomCardsDialog>(KnownETs::MainDailyBonusEtid),
+         Display<DailyBonusRvLadderDialog>(KnownETs::DailyBonusRvLadder),
+         Display<AchievementsDialog>(),
+         Display<AchievementsTutorialDialog>(),
+         Display<AchievementsNewFeatureDialog>(),
+         Display<AchievementsNotificationDialog>(),
+         Display<DecorationGalleryDialog>(),
+         Display<DecorationCompletedDialog>(SomeGoods()),
+         Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),
+         Display<ScratchCardDialog>(KnownETs::FeatureScratchCard),
+         Display<W2EPromptDialog>(SomeGoods()[0]),
+         Display<OfferWallSignUpDialog>("shop"),
+         Display<RewardedAppTabDialog>(),
+         Display<RewardedAppTutorialDialog>(),
+         Display<RewardedAppCashoutDialog>(CashOutChoice{.MultiProductCampaignId = "any"}),
+         Display<RewardedAppCashoutSuccessDialog>(500, false),
+         Display<RewardedAppOfferCelebrateDialog>(*ServiceLocator::RewardedPlay->GetVisibleOffers().at(0)),
+         Display<RewardedProgressiveLtvNotificationDialog>(
+             schema::RewardedProgressiveLtvIncrementedModelEvent{}),
+         Display<RewardedProgressiveLtvRewardDialog>(25, 50)});
 }
 
 void ScreenTour::AddSocialStops() {
@@ -322,8 +323,8 @@ void ScreenTour::AddSocialStops() {
          Display<LeagueDivisionsDialog>(),
          Display<LeagueActionsDialog>(),
          Display<LeagueBoosterDialog>(),
-         Display<LeagueRewardsDialog>(
-             Services::Social::LeagueReward{.position = 7, .newLeague = ServiceLocator::Leagues->CurrentTier()->id}),
+         Display<LeagueRewardsDialog>(Services::Social::LeagueReward{
+             .position = 7, .newLeague = ServiceLocator::Leagues->CurrentTier()->id}),
          Display<EventDetailsDialog>(*std::ranges::find_if_not(events, isSolo)),
          Display<SoloEventDetailsDialog>(*std::ranges::find_if(events, isSolo)),
          Display<EventNotRegisteredDialog>(events.front()),
