@@ -2,7 +2,6 @@
 #include <QQmlEngine>
 #include <malloc.h>
 
-#include "battle/simulation/game_loop_state.h"
 #include "client/measuring.h"
 #include "play/screen_tour.h"
 #include "presentation/qml/qml_engine.h"
@@ -38,7 +37,9 @@ static void Drawings(benchmark::State& state) {
         game.Step(3);
         state.counters["at_rest"] = game.CountDrawings(2);
         tour.GoBack();
-        while (game.State().activeEnemyInfos.empty()) game.Wait(0.5);
+        game.Wait(4);
+        game.TapContinueButton();
+        game.Wait(4);
         state.counters["in_battle"] = game.CountDrawings(1);
         game.Window().hide();
         state.counters["hidden"] = game.CountDrawings(2);

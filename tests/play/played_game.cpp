@@ -4,6 +4,7 @@
 #include <QGuiApplication>
 #include <QQuickItem>
 #include <QThread>
+#include <private/qwindow_p.h>
 #include <stdexcept>
 
 #include "battle/board/game_board.h"
@@ -165,6 +166,8 @@ int PlayedGame::CountDrawings(double seconds) {
     QObject::connect(&Window(), &QQuickWindow::beforeRendering, &loop, [&] { drawings += frame > 0; });
     Window().OnFrame = [&](double) {
         Advance();
+        // Qt passes a wish for a drawing on after five real milliseconds, which these frames would outrun.
+        if (QWindowPrivate::get(&Window())->updateRequestPending) QThread::msleep(6);
         if (++frame * FrameTime >= seconds) loop.quit();
     };
     clock_.Advance(FrameTime);

@@ -1,4 +1,6 @@
 #include "battle/simulation/game_loop_state.h"
+#include "commands/economy/resource_commands.h"
+#include "content/templates/known_ets.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
@@ -8,9 +10,15 @@ namespace Zedoza::Game {
 using RestTest = GameTest;
 
 TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
-    Given([](Player& player) { player.ProgressWaves(20); });
+    Given([](Player& player) {
+        player.ProgressWaves(21);
+        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(1);
+    });
     Window().resize(Window().size() / 3);
-    while (State().activeEnemyInfos.size() < 2) Wait(0.5);
+    Wait(4);
+    TapContinueButton();
+    Wait(5);
+    ASSERT_FALSE(State().activeEnemyInfos.empty());
     EXPECT_GT(CountDrawings(0.2), 0);
 
     Tap("settingsButton");
@@ -19,10 +27,11 @@ TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
     PressBack();
     EXPECT_GT(CountDrawings(0.2), 0);
 
-    TapBuyButton();
     Window().hide();
     const auto enemy = State().activeEnemyInfos.back();
     const float walked = enemy->pathDistanceMoved;
+    for (int i = 0; i < 2; ++i)  // the second waits for the next save
+        PlayerCommand::Enqueue(GrantResourceCommand::Create(KnownETs::Coins, 1, "gift"));
     const int saves = ActivePlayer().Record().save_version();
     EXPECT_EQ(CountDrawings(11), 0);
     EXPECT_GT(enemy->pathDistanceMoved, walked);
