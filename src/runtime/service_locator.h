@@ -33,6 +33,7 @@ struct ServiceLocator {
     static inline Slot<class ViewEventBus> ViewEvents;
     static inline Slot<class AdjustManager> Adjust;
     static inline Slot<class UIManager> UI;
+    static inline Slot<class DialogHost> Dialogs;  // the same, as a dialog knows it
     static inline Slot<class AssetManager> AssetManager;
     static inline Slot<class ImageCache> ImageCache;
     static inline Slot<class PlayerPreferencesManager> Preferences;

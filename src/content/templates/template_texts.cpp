@@ -1,4 +1,4 @@
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/entity_template_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"

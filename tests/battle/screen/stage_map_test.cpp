@@ -1,5 +1,5 @@
 #include "battle/screen/hud_test.h"
-#include "battle/simulation/game_loop_state.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
