@@ -13,6 +13,7 @@
 #include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
@@ -99,6 +100,7 @@ void GameApplication::Step(double frameTime) {
     lastFrameAt_ = RealTime();
     if (presence_ == Presence::WithoutFrames) Return();
     if (game_->IsRestartWanted()) {
+        WriteToConsole(LogLevel::Error, "Restarting game");
         EndGame();
         BeginGame();
     }

@@ -177,7 +177,7 @@ void SettingsDialog::OnPromotionCodeClicked() {
 }
 
 static QCoro::Task<> RestorePurchases() {
-    const ShownLoadingScreen loading("Restoring Purchases");
+    const ShownLoadingScreen loading(Loc::alize("restoring_purchases"));
     co_await ServiceLocator::IapManager->RecoverPurchases();
     Application::Restart();
 }

@@ -129,7 +129,7 @@ void UIManager::OnEscapePressed() {
 QCoro::Task<> UIManager::BeginPromptQuit() {
     const bool isConfirmed =
         co_await ConfirmDialog::Display(ConfirmDisposition::Warning, Loc::alize("quit_prompt_header"),
-                                        Loc::alize("quit_prompt_body"), "Okay", "Cancel", true);
+                                        Loc::alize("quit_prompt_body"), {}, {}, true);
     if (isConfirmed) QCoreApplication::quit();
 }
 

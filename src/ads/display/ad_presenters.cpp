@@ -154,6 +154,11 @@ bool SpawnRewardedVideo::IsAvailable() {
 
 QCoro::Task<> SpawnRewardedVideo::DisplayUnavailable() { co_await DisplayNoVideoAlert(false); }
 
+QCoro::Task<> SpawnRewardedVideo::TellIfCutShort(VideoAdDisplayResult video) {
+    if (video.ShownSuccessfully && !video.FinishedSuccessfully)
+        co_await AlertDialog::Display(Loc::alize("ad_failed_title"), Loc::alize("ad_failed_body"), {}, true);
+}
+
 QCoro::Task<VideoAdDisplayResult> SpawnInterstitial::Spawn(AdTuningComponent::AdPromptResult prompt,
                                                            std::string uniqueId, std::string trigger) {
     if (showing != Showing::Nothing) co_return Failure(uniqueId, "already_showing");

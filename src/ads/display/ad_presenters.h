@@ -25,6 +25,8 @@ struct SpawnRewardedVideo {
     static bool IsAvailable();
     // The alert for a player who wants one while there is none.
     static QCoro::Task<> DisplayUnavailable();
+    // The alert for a player who left one before its end; nothing after any other outcome.
+    static QCoro::Task<> TellIfCutShort(VideoAdDisplayResult video);
 };
 
 struct SpawnInterstitial {

@@ -114,7 +114,9 @@ void GameScene::OnEscapePressed() {
     else BaseScene::OnEscapePressed();
 }
 
-void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
+void GameScene::HideOpenPanel() {
+    if (BattlePanel* panel = GetOpenPanel()) panel->Hide();
+}
 
 // A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {

@@ -39,7 +39,7 @@ public:
     bool CanStartUXScript() const override { return !GetOpenPanel(); }
 
     void SetupProgressBar();
-    void HideTowerMenu();
+    void HideOpenPanel();
 
     Q_INVOKABLE void OnSettingsClicked();
     Q_INVOKABLE void OnWaveContinueButtonClicked();

@@ -68,7 +68,7 @@ ScreenTask PrestigeActivatedDialog::DoSequence() {
     scrolls_ = GameState::Player->CalcPrestigeScrolls();
     co_await Delay(1000ms);
 
-    if (GameScene* scene = battleScreen()) scene->HideTowerMenu();
+    if (GameScene* scene = battleScreen()) scene->HideOpenPanel();
     ServiceLocator::GameLoopManager->SuspendGamePlay();
     co_await PlayerCommand::Enqueue(PrestigeCommand::Create(true));
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();

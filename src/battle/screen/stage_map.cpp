@@ -5,6 +5,7 @@
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
@@ -15,6 +16,7 @@
 
 namespace Zedoza::Game {
 
+static const Logger log("Zedoza.Game.WorldScene");
 static const QmlType<MapPanel> panelRegistered;
 static const QmlType<WorldScene> sceneRegistered;
 
@@ -67,8 +69,10 @@ QCoro::Task<> WorldScene::OnDisplayed() {
 
 // It outlives the scene that asked for it.
 static QCoro::Task<> LoadGameScene(std::int32_t stageEtid) {
-    if (stageEtid != GameState::Player->Record().cur_stage_etid())
+    if (stageEtid != GameState::Player->Record().cur_stage_etid()) {
+        log.Debug("SETTING STAGE TO ", stageEtid);
         co_await PlayerCommand::Enqueue(SetStageCommand::Create(stageEtid));
+    }
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
     const GameplayPause whileFading;
     co_await ServiceLocator::UI->LoadScene("GameScene");

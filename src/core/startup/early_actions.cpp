@@ -23,7 +23,9 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
 #include "runtime/texts/localization.h"
+#include "schema/content/localization.pb.h"
 #include "schema/services/discovery.pb.h"
 #include "services/discovery/motd_manager.h"
 #include "services/discovery/product_catalog_manager.h"
@@ -97,14 +99,14 @@ static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) 
 }
 
 static std::optional<StartupFailure> CheckGates(const schema::discovery::ServiceDiscoveryResponse& reply) {
+    const auto say = [](const char* key) { return Loc::alize(schema::System, key); };
     const auto& configuration = reply.app_details().app_configuration();
     if (configuration.app_down())
-        return StartupFailure{"Maintenance", "An error occurred while loading, please try again",
+        return StartupFailure{say("maintenance_header"), say("load_failed_body"),
                               configuration.app_down_message(), PanicSolution::AppDown};
     if (reply.is_geo_restricted()) {
-        const auto text =
-            "This application isn't available in your country just yet, please try again later!";
-        return StartupFailure{"Oops!", text, text, PanicSolution::AppDown};
+        const auto text = say("geo_restricted_body");
+        return StartupFailure{say("geo_restricted_header"), text, text, PanicSolution::AppDown};
     }
 
     Environment& environment = *Environment::Current;
@@ -113,8 +115,12 @@ static std::optional<StartupFailure> CheckGates(const schema::discovery::Service
     const ApplicationVersion newest = ApplicationVersion::Parse(platform->newest_version());
     if (newest.isValid) environment.LatestVersion = newest;
     if (!environment.AppVersion.IsAtleast(platform->min_version())) {
-        const auto text = "A new version is available, please update to continue!";
-        return StartupFailure{"New Version", text, text, PanicSolution::Update};
+        const std::string text =
+            GameConstants::IsSimulatorBuild
+                ? Text("min: ", platform->min_version(), " ours ", environment.AppVersion.ToVersionString(),
+                       " app ", Environment::AppId)
+                : say("new_version_body");
+        return StartupFailure{say("new_version_header"), text, text, PanicSolution::Update};
     }
     environment.NewVersionIsAvailable = !environment.AppVersion.IsAtleast(platform->newest_version());
     if (environment.NewVersionIsAvailable)

@@ -147,14 +147,17 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         CreateUXScriptManager();
         CreateMetaGameManagers();
         ServiceLocator::MOTDs->OnPlayerLoaded();
+        if (!GameConstants::IsReleaseBuild)  // by this id a developer registers a test device
+            log.Info("Non-release build, player identified and has AdvertisingId: ",
+                     Environment::Current->AdvertisingId());
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();
         LogSpooler::RequestUrl = RequestLogFileUrl;
         TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());
         OnComplete();
     } else if (simulation.upgradeRequired) {
-        const auto text = "A new version is available, please update to continue!";
-        OnFailed("New Version", text, text, PanicSolution::Update);
+        const auto text = SystemText("new_version_body");
+        OnFailed(SystemText("new_version_header"), text, text, PanicSolution::Update);
     } else {
         log.Error("Failed to initialize game sim properly: ", simulation.errorMessage);
         OnFailed("Failed to initialize game sim properly", PanicSolution::Restart);

@@ -90,7 +90,7 @@ struct GameLoopDependencyAction : BaseDependencyAction {
         return After<IdentifyPlayerDependencyAction, SocialInitDependencyAction,
                      LocalizationInitDependencyAction>();
     }
-    std::string GetDescription() const override { return "Initializing Game"; }
+    std::string GetDescription() const override { return SystemText("loading_init_game"); }
     QCoro::Task<> Execute() override;
 };
 

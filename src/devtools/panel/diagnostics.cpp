@@ -42,7 +42,7 @@ std::string DescribeSession(const std::string& advertisingId, const std::string&
     line("Application Version: ", environment.AppVersion.ToVersionString());
     line("Manifest Version: ", ServiceLocator::Manifest->LoadedVersionString());
     line("XQ Version: ", environment.XqVersion);
-    line("Carrier: ", Device::Current().networkOperator);
+    line("Carrier: ", CarrierInfo::GetCarrierName());
     line("Incentivized: ", attribution.IsIncentivized());
     line("Ad Frequency: ", DescribeAdFrequency(ServiceLocator::Ads->Frequency));
     line("Android Version: ", environment.AndroidVersion());

@@ -33,8 +33,8 @@ static QCoro::Task<bool> CheckIsConsumable(std::int32_t etid) {
     else if (!et->components().has_iap()) log.Error(etid, " was not a valid IAP et");
     else if (et->components().iap().subscription_group_id().empty()) co_return true;
     else
-        co_await AlertDialog::Display("Not supported", "Purchasing subscriptions not supported by shop yet!",
-                                      {}, true);
+        co_await AlertDialog::Display(Loc::alize("shop_no_subscriptions_header"),
+                                      Loc::alize("shop_no_subscriptions_body"), {}, true);
     co_return false;
 }
 

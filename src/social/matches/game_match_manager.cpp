@@ -42,8 +42,7 @@ static void TellOfFailure(std::int32_t errorCode) {
     const std::string key =
         Text("create_match_error_",
              errorCode == SocialErrorCodes::MatchMakingTooManyActiveMatches ? "max_matches" : "generic");
-    TaskExtensions::WrapErrors(
-        AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), "Okay"));
+    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body")));
 }
 
 GameMatchManager::GameMatchManager(MatchManager& service, GameStakesManager& stakes)

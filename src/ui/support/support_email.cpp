@@ -88,7 +88,7 @@ static QCoro::Task<> UploadTodaysLogs() {
 
 QCoro::Task<bool> SupportEmail::Prompt(std::string subject) {
     const MailMessage message = co_await PrepareMailMessage(std::move(subject));
-    const bool isOpen = MailComposer::Current().Compose(message, "Choose an app to send a support email");
+    const bool isOpen = MailComposer::Current().Compose(message, Loc::alize("support_choose_app"));
     TaskExtensions::WrapErrors(UploadTodaysLogs());
     if (!isOpen)
         co_await AlertDialog::Display(
