@@ -6,7 +6,7 @@
 #include <chrono>
 #include <vector>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "play/played_game.h"
 
 namespace Zedoza::Game {

@@ -1,6 +1,6 @@
 #include "client/measuring.h"
-#include "commands/pipeline/saved_copy.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "commands/saves/saved_copy.h"
 #include "common/guid.h"
 #include "player/player.h"
 #include "runtime/service_locator.h"

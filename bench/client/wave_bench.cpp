@@ -1,7 +1,13 @@
-#include "battle/simulation/game_loop_state.h"
+#include <QCoreApplication>
+#include <QExposeEvent>
+#include <QTemporaryDir>
+#include <benchmark/benchmark.h>
+
 #include "client/measuring.h"
+#include "play/played_game.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

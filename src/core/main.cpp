@@ -15,10 +15,10 @@
 #ifndef GORVIN_STORE_BUILD
 #include <iostream>
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "runtime/service_locator.h"
 #include "sandbox/built_in_backend.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #endif
 
 using namespace Zedoza::Game;

@@ -1,9 +1,9 @@
-#include "battle/simulation/game_loop_state.h"
 #include "commands/economy/resource_commands.h"
 #include "content/templates/known_ets.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
@@ -11,7 +11,7 @@ using RestTest = GameTest;
 
 TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
     Given([](Player& player) {
-        player.ProgressWaves(21);
+        player.ProgressWaves(18);
         for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(1);
     });
     Window().resize(Window().size() / 3);
