@@ -3,13 +3,7 @@
 
 #include "client/measuring.h"
 #include "common/files/game_file.h"
-#include "core/game_application.h"
-#include "core/main_game.h"
 #include "runtime/resources.h"
-#include "runtime/service_locator.h"
-#include "sandbox/built_in_backend.h"
-#include "simulation/game_loop_manager.h"
-#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

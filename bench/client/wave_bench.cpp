@@ -1,10 +1,4 @@
-#include <QCoreApplication>
-#include <QExposeEvent>
-#include <QTemporaryDir>
-#include <benchmark/benchmark.h>
-
 #include "client/measuring.h"
-#include "play/played_game.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
 #include "simulation/state/game_loop_state.h"
