@@ -4,26 +4,35 @@
 
 #include "client/measuring.h"
 #include "play/screen_tour.h"
+#include "presentation/qml/layout_compiler.h"
 #include "presentation/qml/qml_engine.h"
 
 namespace Zedoza::Game {
 
 // From the call that opens a screen to its first picture, which is the first time in this process.
 static void FirstOpenings(benchmark::State& state) {
+    const LayoutCompiler layouts;  // as in the program
     MeasuredGame game;
     ScreenTour tour(game);
+    game.WaitUntil([&] { return layouts.IsDone(); });
+    for (int i = 0; i < 30; ++i) game.Frame();
     for (auto _ : state)
         for (const ScreenTour::Stop& stop : tour.Stops()) {
             if (stop.isScene) continue;  // they change behind a curtain
             stop.prepare();
             game.Frame();
+            game.WaitsForReplies = false;  // nor does a real frame
+            const auto T=[](clockid_t c){timespec t; clock_gettime(c,&t); return t.tv_sec+t.tv_nsec/1e9;}; //DBG
+            const auto C=[&]{return T(CLOCK_THREAD_CPUTIME_ID)*1000;}; double t0=T(CLOCK_MONOTONIC), c0=C(), c1, c2; //DBG
             const double ms = Milliseconds([&] {
                 stop.open();
-                game.Frame();
+                c1=C(); game.Step(); c2=C(); //DBG
+                game.Draw();
             });
+            double t1=T(CLOCK_MONOTONIC), c3=C(); //DBG
+            game.WaitsForReplies = true;
             state.counters[tour.NameOf(stop)] = ms;
-            fprintf(stderr, "OPEN %6.1f %d %s\n", ms, int(&stop - tour.Stops().data()),
-                    tour.NameOf(stop).c_str());
+            fprintf(stderr, "OPEN %6.1f %.0f+%.0f+%.0f %s %f %f\n", ms, c1-c0,c2-c1,c3-c2, tour.NameOf(stop).c_str(), t0, t1); //DBG
             tour.GoBack();
         }
 }

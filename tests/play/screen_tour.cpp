@@ -221,7 +221,8 @@ void ScreenTour::AddBattleStops() {
                                  panel("shopButton", "ShopMenuPanel"),
                                  Display<TowerUpgradeDialog>(schema::TowerClass{}, KnownETs::FirstTowerEtid),
                                  Display<ClassUpgradeDialog>(schema::TowerClass{}),
-                                 Display<PowerUpUpgradeDialog>(KnownETs::Powerup1),
+                                 Display<PowerUpUpgradeDialog>(
+ Veteran().GetEntityTemplatesByTag(schema::PowerUp).back()->entity_template_id()),
                                  Display<UtilityUpgradeDialog>(Etid("e_merge_board_slot")),
                                  Display<UnassignedPowerUpDialog>(),
                                  Display<ActivateCoinBoosterDialog>(false),
@@ -268,6 +269,12 @@ void ScreenTour::AddShopStops() {
 }
 
 void ScreenTour::AddRewardStops() {
+    const auto achieve = [] {
+        for (auto& [etid, state] : *Veteran().Record().mutable_achievement_states()) {
+            state.set_score(std::max(state.score(), 7));
+            state.set_notif_tier_index(-1);
+        }
+    };
     const auto levelUp = [] {
         *(*Veteran().Record().mutable_level_state())[KnownETs::FeaturePlayerLevel].mutable_unseen_grants() =
             SomeGoods();
@@ -283,7 +290,7 @@ void ScreenTour::AddRewardStops() {
          Display<AchievementsDialog>(),
          Display<AchievementsTutorialDialog>(),
          Display<AchievementsNewFeatureDialog>(),
-         Display<AchievementsNotificationDialog>(),
+         {Display<AchievementsNotificationDialog>().open, achieve},
          Display<DecorationGalleryDialog>(),
          Display<DecorationCompletedDialog>(SomeGoods()),
          Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),
