@@ -27,7 +27,8 @@ void ShopMenu::RefreshShop() {
     shelves_ = std::move(shelves);
     UIUtils::DestroyAllChildren(*container_);
     for (const ShopView::Shelf& shelf : shelves_)
-        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this))
+        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this);
+            layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }
 
