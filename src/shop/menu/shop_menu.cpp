@@ -3,6 +3,7 @@
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
+#include "schema/content/shop.pb.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
 #include "ui/items/ui_utils.h"
