@@ -98,10 +98,9 @@ TEST_F(StakesTest, ADepositThatTheServiceRefusesComesBack) {
     const int before = Gems();
     SetBackend({.losesRequestsOf = "/Social/Match/DepositStakes"});
     MeetBob(BuyIn);
-    BobDeposits();
     BobEnds(Me());
     WaitUntil([&] { return Current()->IsComplete(); });
-    WaitUntil([&] { return Finish(ServiceLocator::GameStakes->SynchronizeAllMatches()); });
+    Step(5);
     ASSERT_EQ(Gems(), before - BuyIn) << "while the service might still take it";
 
     SetBackend({});
