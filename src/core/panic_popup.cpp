@@ -3,7 +3,7 @@
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"

@@ -6,7 +6,7 @@
 #include "battle/dialogs/tower_class_display.h"
 #include "commands/battle/power_up_commands.h"
 #include "commands/battle/upgrade_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
 #include "player/player.h"

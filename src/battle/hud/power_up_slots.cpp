@@ -5,8 +5,6 @@
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/dialogs/upgrade_dialogs.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -15,6 +13,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

@@ -5,8 +5,8 @@
 
 #include "common/subscription.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/screen_task.h"
-#include "ui/scenes/base_scene.h"
+#include "runtime/tasks/screen_task.h"
+#include "ui/base_scene.h"
 
 namespace schema {
 class ChestOpenedModelEvent;

@@ -2,7 +2,6 @@
 
 #include "battle/screen/game_scene.h"
 #include "battle/screen/prestige_dialogs.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
@@ -12,7 +11,8 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/stage.pb.h"
-#include "ui/gameplay_pause.h"
+#include "simulation/game_loop_manager.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -1,6 +1,5 @@
 #include "battle/screen/stage_map.h"
 
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
@@ -11,6 +10,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 

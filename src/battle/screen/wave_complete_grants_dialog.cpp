@@ -1,7 +1,7 @@
 #include "battle/screen/wave_complete_grants_dialog.h"
 
 #include "battle/board/swarm/damage_color.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
 #include "player/player.h"

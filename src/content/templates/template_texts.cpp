@@ -1,6 +1,6 @@
 #include "content/templates/template_texts.h"
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/entity_template_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"

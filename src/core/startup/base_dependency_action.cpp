@@ -4,7 +4,7 @@
 #include <cxxabi.h>
 #include <memory>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"

@@ -8,7 +8,6 @@
 #include "analytics/providers/sdk_providers.h"
 #include "content/archive/manifest_manager.h"
 #include "content/configuration/universal_game_configuration_manager.h"
-#include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "platform/analytics/analytics_sdks.h"
 #include "platform/push/push_messaging.h"
@@ -16,12 +15,12 @@
 #include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/logging_configuration_manager.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/logging_configuration_manager.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
@@ -40,7 +39,7 @@ using namespace DictionaryExtensions;
 static const Logger log("Zedoza.Game.ServiceDiscoveryDependencyAction");
 
 QCoro::Task<> BootstrapDependencyAction::Execute() {
-    LoggingConfigurationManager::EarlyConfigure(MainGame::WriteLog);
+    LoggingConfigurationManager::EarlyConfigure(writeLog_);
     Environment::Load();
     LoggingConfigurationManager::ConfigureLogging();
     ServiceLocator::BugSnag = std::make_shared<BugSnagManager>();

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "analytics/bug_snag_manager.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"

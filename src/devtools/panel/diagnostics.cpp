@@ -4,8 +4,8 @@
 #include "analytics/adjust_manager.h"
 #include "content/archive/manifest_manager.h"
 #include "player/player.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
-#include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 

@@ -2,7 +2,7 @@
 
 #include <QRandomGenerator>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/match_game_state.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"

@@ -12,8 +12,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
+#include "ui/items/ui_utils.h"
 #include "ui/texts/format.h"
-#include "ui/ui_utils.h"
 #include "ui/widgets/reward.h"
 
 namespace Zedoza::Game {

@@ -11,7 +11,7 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/dialogs/alert_dialog.h"
-#include "ui/gameplay_pause.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/screen_guards.h"

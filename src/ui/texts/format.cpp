@@ -1,7 +1,7 @@
 #include "ui/texts/format.h"
 
-#include "common/numbers/number_text.h"
 #include "common/texts/date_text.h"
+#include "common/texts/number_text.h"
 #include "common/texts/string_utils.h"
 #include "player/idle_number_format.h"
 #include "player/player.h"

@@ -1,6 +1,6 @@
 #include "battle/screen/hud_test.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/wave_commands.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
