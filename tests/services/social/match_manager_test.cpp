@@ -63,10 +63,13 @@ TEST_F(MatchService, OnlyAnOvertakenRefreshYieldsToALaterStage) {
 
 // The sandbox forgives a missing key or one of another kind; the real service need not.
 TEST_F(MatchService, SendsEveryKeyInItsPlaceAndOfItsKind) {
-    const auto sent = [&](MatchManager::Reply reply) {
+    httplib::Request last;
+    const auto sent = [&](MatchManager::Reply reply) {  // the body after the common keys
         Await(std::move(reply));
-        const std::string body = server.Requests().back().body;
-        return body.substr(body.find(R"("Language":"DE")") + 15);
+        for (const httplib::Request& request : server.Requests())
+            if (request.has_param("MatchAction")) last = request;
+        constexpr std::string_view LastCommon = R"("Language":"DE")";
+        return last.body.substr(last.body.find(LastCommon) + LastCommon.size());
     };
     Match match = *Read(Record());
     match.deserializedGameState.emplace().set_match_id("m");
@@ -84,8 +87,7 @@ TEST_F(MatchService, SendsEveryKeyInItsPlaceAndOfItsKind) {
               R"("SerializedGameState":"\"{\\\"matchId\\\":\\\"m\\\"}\"",)"
               R"("ExpiryMessages":[{"Delay":60,"Copy":"Over","Final":true,"Title":""}],)"
               R"("NotYourTurnIsSuccess":true})");
-    EXPECT_TRUE(server.Requests().back().target.starts_with(
-        "/SocialCompressed?Action=Match&MatchAction=PassTurn&__cb="));
+    EXPECT_TRUE(last.target.starts_with("/SocialCompressed?Action=Match&MatchAction=PassTurn&__cb="));
     EXPECT_EQ(sent(Matches().ExtendMatch("m", 5, "why", std::nullopt)),
               R"(,"MatchId":"m","ExtendBy":5,"ExtendReason":"why"})");
     EXPECT_EQ(sent(Matches().ExtendMatch("m", 5, "why", ExpiryNotifications(std::in_place))),
