@@ -38,23 +38,8 @@ static void FirstOpenings(benchmark::State& state) {
 }
 BENCHMARK(FirstOpenings)->Iterations(1);
 
-static void Drawings(benchmark::State& state) {
-    MeasuredGame game;
-    ScreenTour tour(game);
-    for (auto _ : state) {
-        tour.Stops().front().open();
-        game.Step(3);
-        state.counters["at_rest"] = game.CountDrawings(2);
-        tour.GoBack();
-        game.Wait(4);
-        game.TapContinueButton();
-        game.Wait(4);
-        state.counters["in_battle"] = game.CountDrawings(1);
-        game.Window().hide();
-        state.counters["hidden"] = game.CountDrawings(2);
-    }
-}
-static void Vain(benchmark::State& state) {
+// A drawing is in vain when the picture stays the same.
+static void DrawingsInVain(benchmark::State& state) {
     MeasuredGame game;
     ScreenTour tour(game);
     for (auto _ : state)
@@ -62,17 +47,32 @@ static void Vain(benchmark::State& state) {
             stop.prepare();
             stop.open();
             const std::string name = tour.NameOf(stop);
-            game.Step(name.ends_with("PrestigeActivatedDialog") ? 0.5 : 4);
-            game.Draw();
+            if (name.ends_with("PrestigeActivatedDialog")) game.Step(0.3);  // before it starts the game over
+            else game.Step(3);
+            game.CountDrawings(0);
             const QImage before = game.Window().grabWindow();
-            const int drawings = game.CountDrawings(0.15);
-            fprintf(stderr, "VAIN %d %s %s\n", drawings,
-                    before == game.Window().grabWindow() ? "still" : "moves", name.c_str());
+            const auto staysStill = [&](double seconds) {
+                state.counters[name] = game.CountDrawings(seconds);
+                return before == game.Window().grabWindow();
+            };
+            if (!staysStill(0.1) || !staysStill(1)) state.counters.erase(name);
             tour.GoBack();
         }
 }
-BENCHMARK(Vain)->Iterations(1);
-BENCHMARK(Drawings)->Iterations(1);
+BENCHMARK(DrawingsInVain)->Iterations(1);
+
+static void HiddenWindow(benchmark::State& state) {
+    MeasuredGame game;
+    game.WaitForBattle();
+    game.TapBuyButton();
+    game.Wait(4);
+    for (auto _ : state) {
+        state.counters["shown"] = game.CountDrawings(1);
+        game.Window().hide();
+        state.counters["hidden"] = game.CountDrawings(3);
+    }
+}
+BENCHMARK(HiddenWindow)->Iterations(1);
 
 // What the heap holds, and all that the process has in memory besides, in megabytes.
 struct Memory {

@@ -1,6 +1,7 @@
 #include "battle/board/path_line.h"
 
 #include <QPainter>
+#include <QQmlFile>
 
 #include "battle/board/viewport_manager.h"
 #include "presentation/asset_manager.h"
@@ -72,7 +73,7 @@ void PathLine::paint(QPainter* painter) {
 void PathLine::OrderGround() {
     if (background_.isEmpty() || height() <= 0) return;
     const QSizeF stage(width(), ViewportManager::DefaultScreenHeight);
-    const QString file = background_.toLocalFile();
+    const QString file = QQmlFile::urlToLocalFileOrQrc(background_);
     // One that was painted in the stage editor is wider than the board: its middle shows.
     ground_ = Rendering::Order(file, (stage * textureSize().height() / height()).toSize(),
                                file.endsWith(".png") ? Rendering::Fit::Crop : Rendering::Fit::Stretch);
@@ -104,7 +105,7 @@ void PathLine::PaintGround(QPainter& painter) const {
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.
 static QBrush TileBrush(const QUrl& picture, double resolution) {
-    QBrush brush(RenderSvg(picture.toLocalFile(), resolution));
+    QBrush brush(RenderSvg(QQmlFile::urlToLocalFileOrQrc(picture), resolution));
     brush.setTransform(QTransform::fromScale(1 / resolution, 1 / resolution));
     return brush;
 }

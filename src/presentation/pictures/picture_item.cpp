@@ -67,7 +67,7 @@ void PictureItem::Order() {
     disconnect(nextDrawing_);
     if (!isVisible()) return;
     const QVariant sceneScale = window()->property("sceneScale");
-    const double pixels = (sceneScale.isValid() ? sceneScale.toDouble() : 1) * window()->effectiveDevicePixelRatio();
+    const double pixels = sharpness_ * (sceneScale.isValid() ? sceneScale.toDouble() : 1) * window()->effectiveDevicePixelRatio();
     const QSize room(std::ceil(width() * pixels), std::ceil(height() * pixels));
     rendering_ = source_.isEmpty() || room.isEmpty()
                      ? nullptr

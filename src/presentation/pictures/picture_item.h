@@ -16,6 +16,7 @@ class PictureItem : public QQuickItem {
     QML_ELEMENT
     Q_PROPERTY(QUrl source MEMBER source_ WRITE SetSource NOTIFY sourceChanged)
     Q_PROPERTY(Fit fit MEMBER fit_)
+    Q_PROPERTY(double sharpness MEMBER sharpness_)  // below 1 for what is soft anyway
     Q_PROPERTY(bool mirror MEMBER mirror_)
     Q_PROPERTY(bool mipmap MEMBER mipmap_)  // for one that is scaled far down
 
@@ -44,6 +45,7 @@ private:
 
     QUrl source_;
     Fit fit_ = Whole;
+    double sharpness_ = 1;
     bool mirror_ = false;
     bool mipmap_ = false;
 
