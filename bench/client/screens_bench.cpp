@@ -9,6 +9,11 @@
 
 namespace Zedoza::Game {
 
+static std::string Figure(const std::string& screen) {
+    if (screen.empty()) throw std::runtime_error("A stop of the tour opened nothing");
+    return "screen:/" + screen;
+}
+
 // From the call that opens a screen to its first picture, which is the first time in this process.
 static void FirstOpenings(benchmark::State& state) {
     const LayoutCompiler layouts;  // as in the program
@@ -22,17 +27,12 @@ static void FirstOpenings(benchmark::State& state) {
             stop.prepare();
             game.Frame();
             game.WaitsForReplies = false;  // nor does a real frame
-            const auto T=[](clockid_t c){timespec t; clock_gettime(c,&t); return t.tv_sec+t.tv_nsec/1e9;}; //DBG
-            const auto C=[&]{return T(CLOCK_THREAD_CPUTIME_ID)*1000;}; double t0=T(CLOCK_MONOTONIC), c0=C(), c1, c2; //DBG
             const double ms = Milliseconds([&] {
                 stop.open();
-                c1=C(); game.Step(); c2=C(); //DBG
-                game.Draw();
+                game.Frame();
             });
-            double t1=T(CLOCK_MONOTONIC), c3=C(); //DBG
             game.WaitsForReplies = true;
-            state.counters[tour.NameOf(stop)] = ms;
-            fprintf(stderr, "OPEN %6.1f %.0f+%.0f+%.0f %s %f %f\n", ms, c1-c0,c2-c1,c3-c2, tour.NameOf(stop).c_str(), t0, t1); //DBG
+            state.counters[Figure(tour.NameOf(stop))] = ms;
             tour.GoBack();
         }
 }
@@ -52,10 +52,10 @@ static void DrawingsInVain(benchmark::State& state) {
             game.CountDrawings(0);
             const QImage before = game.Window().grabWindow();
             const auto staysStill = [&](double seconds) {
-                state.counters[name] = game.CountDrawings(seconds);
+                state.counters[Figure(name)] = game.CountDrawings(seconds);
                 return before == game.Window().grabWindow();
             };
-            if (!staysStill(0.1) || !staysStill(1)) state.counters.erase(name);
+            if (!staysStill(0.1) || !staysStill(1)) state.counters.erase(Figure(name));
             tour.GoBack();
         }
 }
@@ -97,8 +97,6 @@ static void Repeat(benchmark::State& state, MeasuredGame& game, const std::funct
     for (auto _ : state) {
         round();
         after.push_back(MemoryInUse(game));
-        state.SetLabel(Text(after.back().heap));
-        fprintf(stderr, "heap %.2f rss %.2f\n", after.back().heap, after.back().resident);
     }
     state.counters["once_mb"] = after.front().resident;
     state.counters["mb"] = after.back().resident;

@@ -45,6 +45,8 @@ TowerMenu {
             }
             Later {
                 turn: menu.towerClasses.length + 1
+                onLoaded: menu.isPageComplete = true
+                Component.onDestruction: menu.isPageComplete = false
                 sourceComponent: MenuSection {
                     title: Loc.alize("menu_utilities")
                     etids: menu.utilityEtids

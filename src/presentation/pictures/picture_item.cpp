@@ -53,7 +53,8 @@ void PictureItem::itemChange(ItemChange change, const ItemChangeData& data) {
             heightening_ = connect(data.window, &QWindow::heightChanged, this, &PictureItem::Refresh);
         }
     }
-    if (change == ItemSceneChange || change == ItemVisibleHasChanged || change == ItemDevicePixelRatioHasChanged)
+    if (change == ItemSceneChange || change == ItemVisibleHasChanged ||
+        change == ItemDevicePixelRatioHasChanged)
         Refresh();
 }
 
@@ -67,7 +68,8 @@ void PictureItem::Order() {
     disconnect(nextDrawing_);
     if (!isVisible()) return;
     const QVariant sceneScale = window()->property("sceneScale");
-    const double pixels = sharpness_ * (sceneScale.isValid() ? sceneScale.toDouble() : 1) * window()->effectiveDevicePixelRatio();
+    const double pixels = sharpness_ * (sceneScale.isValid() ? sceneScale.toDouble() : 1) *
+                          window()->effectiveDevicePixelRatio();
     const QSize room(std::ceil(width() * pixels), std::ceil(height() * pixels));
     rendering_ = source_.isEmpty() || room.isEmpty()
                      ? nullptr
@@ -93,11 +95,13 @@ QSGNode* PictureItem::updatePaintNode(QSGNode* oldNode, UpdatePaintNodeData*) {
         node->source = source_;
     }
 
-    const QSizeF shown = fit_ == Whole ? QSizeF(node->texture->textureSize()).scaled(size(), Qt::KeepAspectRatio) : size();
+    const QSizeF shown =
+        fit_ == Whole ? QSizeF(node->texture->textureSize()).scaled(size(), Qt::KeepAspectRatio) : size();
     node->image->setRect({{(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown});
     node->image->setFiltering(QSGTexture::Linear);
     node->image->setMipmapFiltering(mipmap_ ? QSGTexture::Linear : QSGTexture::None);
-    node->image->setTextureCoordinatesTransform(mirror_ ? QSGImageNode::MirrorHorizontally : QSGImageNode::NoTransform);
+    node->image->setTextureCoordinatesTransform(mirror_ ? QSGImageNode::MirrorHorizontally
+                                                        : QSGImageNode::NoTransform);
     return node.release();
 }
 

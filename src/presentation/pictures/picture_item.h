@@ -9,8 +9,8 @@ namespace Zedoza::Game {
 
 class Rendering;
 
-// What the kit's Picture is made of. It is rendered only for a frame that shows it, at the size that it has by
-// then and at once with that frame's other pictures.
+// What the kit's Picture is made of. It is rendered only for a frame that shows it, at the size that it has
+// by then and at once with that frame's other pictures.
 class PictureItem : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT

@@ -49,12 +49,13 @@ QImage Paint(QSizeF picture, const Wish& wish, const auto& draw) {
 QImage Render(const Wish& wish) {
     if (wish.file.endsWith(".svg")) {
         QSvgRenderer svg(wish.file);
-        return Paint(svg.defaultSize(), wish, [&](QPainter& painter, QRectF place) { svg.render(&painter, place); });
+        return Paint(svg.defaultSize(), wish,
+                     [&](QPainter& painter, QRectF place) { svg.render(&painter, place); });
     }
     const QImage painting(wish.file);
     return Paint(painting.size(), wish, [&](QPainter& painter, QRectF place) {
-        painter.drawImage(place.topLeft(),
-                          painting.scaled(place.size().toSize(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+        painter.drawImage(place.topLeft(), painting.scaled(place.size().toSize(), Qt::IgnoreAspectRatio,
+                                                           Qt::SmoothTransformation));
     });
 }
 
@@ -73,7 +74,8 @@ void DropOldSpares() {
 
 std::shared_ptr<Rendering> Rendering::Order(const QString& file, QSize room, Fit fit) {
     const Wish wish{file, room, fit};
-    const auto known = std::ranges::find_if(renderings, [&](const auto& entry) { return entry.first == wish; });
+    const auto known =
+        std::ranges::find_if(renderings, [&](const auto& entry) { return entry.first == wish; });
     if (known != renderings.end()) {
         renderings.splice(renderings.begin(), renderings, known);
         return known->second;

@@ -18,7 +18,8 @@ static QStringList LayoutsIn(const char* folder) {
 
 // The engine keeps what a component holds. Faults are told by whoever uses the layout.
 static QQmlComponent* Compile(const QString& file, QObject* owner) {
-    return new QQmlComponent(&QmlEngine(), ResourceUrl(file.toStdString()), QQmlComponent::Asynchronous, owner);
+    return new QQmlComponent(&QmlEngine(), ResourceUrl(file.toStdString()), QQmlComponent::Asynchronous,
+                             owner);
 }
 
 LayoutCompiler::LayoutCompiler() {
@@ -28,13 +29,20 @@ LayoutCompiler::LayoutCompiler() {
     for (const char* folder :
          {"SceneElements/Main", "UI/Boot", "UI/GameLoop", "SceneElements/GameScene", "UI/Hud/Battle"})
         for (const QString& file : LayoutsIn(folder)) Compile(file, this);
-    QMetaObject::invokeMethod(this, [this] { waiting_ = LayoutsIn(""); CompileNext(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this,
+        [this] {
+            waiting_ = LayoutsIn("");
+            CompileNext();
+        },
+        Qt::QueuedConnection);
 }
 
 void LayoutCompiler::CompileNext() {
     while (!waiting_.isEmpty())
         if (const QQmlComponent* layout = Compile(waiting_.takeFirst(), this); layout->isLoading()) {
-            connect(layout, &QQmlComponent::statusChanged, this, &LayoutCompiler::CompileNext, Qt::QueuedConnection);
+            connect(layout, &QQmlComponent::statusChanged, this, &LayoutCompiler::CompileNext,
+                    Qt::QueuedConnection);
             return;
         }
     isDone_ = true;

@@ -5,8 +5,8 @@
 
 namespace Zedoza::Game {
 
-// Has the engine's own thread compile every layout ahead of its use, so that no screen waits for that: at once
-// what the start needs, the others one by one.
+// Has the engine's own thread compile every layout ahead of its use, so that no screen waits for that: at
+// once what the start needs, the others one by one.
 class LayoutCompiler : public QObject {
 public:
     LayoutCompiler();

@@ -29,7 +29,8 @@ void ShopMenu::RefreshShop() {
     shelves_ = std::move(shelves);
     UIUtils::DestroyAllChildren(*container_);
     for (int turn = 0; const ShopView::Shelf& shelf : shelves_)
-        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * turn++ : 0);
+        if (ShopShelfLayout* layout =
+                ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * turn++ : 0);
             layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }

@@ -10,7 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
 #include "ui/items/ui_utils.h"
@@ -108,7 +108,8 @@ void ShopItemViewBase::OnPurchaseClicked() {
     else front_->OnBuyWithResources(*item_);
 }
 
-ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front, int turn) {
+ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front,
+                                         int turn) {
     if (!shelf.shelf->has_layout()) {
         log.Error("No layout prefab for shelf ", shelf.shelfName, " found");
         return nullptr;
@@ -119,11 +120,13 @@ ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickIte
     UIUtils::SetParent(*layout, parent, false);
     layout->unstocked_.assign(shelf.items.begin(), shelf.items.end());
     layout->front_ = &front;
-    connect(layout, &QQuickItem::visibleChanged, [layout] {
-        if (layout->isVisible()) layout->Stock();
-    });
     layout->StockInTurn(turn);
     return layout;
+}
+
+void ShopShelfLayout::itemChange(ItemChange change, const ItemChangeData& data) {
+    ScreenItem::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && data.boolValue && window()) Stock();
 }
 
 ScreenTask ShopShelfLayout::StockInTurn(int turn) {
