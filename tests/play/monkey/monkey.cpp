@@ -73,7 +73,7 @@ Monkey::Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed)
     : game_(closedGame), errors_(errors), seed_(seed), dice_(seed) {}
 
 void Monkey::Play(int steps) try {
-    if (step_ == 0) Begin();
+    if (!equippedPlayer_) Begin();
     for (const int last = step_ + steps; step_ < last;) Act();
     GoHome();
 } catch (const std::exception& error) {
@@ -95,16 +95,13 @@ void Monkey::Begin() {
     picture.save(pictures_.filePath("moss.png"));
     DesktopForm<DesktopFilePicker>().Folder = pictures_.path();
     Equip();
-
-    VillageGreeting::IsSilent = false;
-    DesktopForm<DesktopAdMediation>().Unanswered.clear();
-    AllowPrompts();
 }
 
 void Monkey::Equip() {
     const int wave = Pick({51, 54, 60, 64, 65, 72});
     Note(Text("a player at wave ", wave));
     LiftFinger();
+    KeepAdvertsQuiet();
     game_.Given([&](Player& player) {
         player.Record().set_global_rng_seed(seed_ % 1'000'000 + 1);
         player.Record().clear_rng_state();
@@ -116,6 +113,10 @@ void Monkey::Equip() {
     });
     equippedPlayer_ = game_.ActivePlayer().Id();
     towers_.Forget();
+
+    VillageGreeting::IsSilent = false;
+    DesktopForm<DesktopAdMediation>().Unanswered.clear();
+    AllowPrompts();
 }
 
 void Monkey::Act() {

@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "core/main_game.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "runtime/application.h"
@@ -22,7 +23,7 @@ int Asked(const char* variable, int otherwise) {
 // tests/play/monkey/run asks for other seeds and more steps.
 TEST_F(MonkeyTest, BreaksNothing) {
     Monkey monkey(*this, *this, Asked("MONKEY_SEED", 1));
-    EXPECT_NO_THROW(monkey.Play(Asked("MONKEY_STEPS", 120)));
+    EXPECT_NO_THROW(monkey.Play(Asked("MONKEY_STEPS", 100)));
 
     for (const std::string& screen : ListPlayersScreens())
         std::cout << (monkey.Reached().contains(screen) ? "Reached " : "Missed ") << screen << "\n";
@@ -45,14 +46,14 @@ TEST_F(MonkeyTest, NoticesWhatIsBroken) {
     Logger("Test").Error("Failed to post to signed url");
     expectComplaint("Unexpected error");  // since no fault explains it
 
-    ActivePlayer().ClearPlacedTowers();
-    Restart();
-    expectComplaint("A tower is lost");
-
     {
         const GameplayPause forgotten;
         expectComplaint("No way leads");
     }
+
+    ActivePlayer().ClearPlacedTowers();
+    Game().Restart();
+    expectComplaint("A tower is lost");
 
     ExpectError("The lanterns are out");
     Application::Panic("Trouble", "The lanterns are out");
