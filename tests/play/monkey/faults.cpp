@@ -73,7 +73,8 @@ std::span<const char* const> EverydayErrors() {
         "- UserCancelled -", "Failed to purchase",
         // A picture, likewise.
         "Picked: ", "Crop failed", "was not found or was expired, attempting to recover",
-        "Account delete successfully", "Building event button for", "Beginning help for request"};
+        "Account delete successfully", "Building event button for", "PROMPT INVITE", "GOT RESULT",
+        "TASK RESOLVED", "Beginning help for request"};
     return words;
 }
 

@@ -13,6 +13,7 @@
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "platform/consent/desktop_consent_platform.h"
 #include "platform/pictures/desktop_pictures.h"
 #include "platform/store/desktop_purchase_service.h"
 #include "play/monkey/faults.h"
@@ -51,21 +52,19 @@ const std::pair<std::string_view, std::vector<int>> Variants[] = {
     {ExperimentNames::DailyBonusRvLadder, {0, 1}},
     {ExperimentNames::AutoAutoMerge, {0, 1}}};
 
-const std::string Texts[] = {"",
-                             "   ",
-                             "a",
-                             "Owl",
-                             "Moth Lantern",
-                             "ann@example.org",
-                             "delete",
-                             "WELCOME",
-                             "-2147483649",
-                             "<b>bold</b><img src='x'>",
-                             "%1 %s {name} {0",
-                             "'; DROP TABLE teams; --",
-                             "../\\\"",
-                             "Сова 🦉 بومة",
-                             std::string(300, 'W')};
+const std::map<std::string, std::string> AptTexts = {{"DeleteAccountDialog", "delete"},
+                                                     {"PromotionCodeEntryDialog", "WELCOME"},
+                                                     {"RewardedAppCashoutDialog", "ann@example.org"}};
+const std::string OddTexts[] = {"",
+                                "   ",
+                                "a",
+                                "-2147483649",
+                                "<b>bold</b><img src='x'>",
+                                "%1 %s {name} {0",
+                                "'; DROP TABLE teams; --",
+                                "../\\\"",
+                                "Сова 🦉 بومة",
+                                std::string(300, 'W')};
 
 }
 
@@ -116,17 +115,19 @@ void Monkey::Equip() {
 
     VillageGreeting::IsSilent = false;
     DesktopForm<DesktopAdMediation>().Unanswered.clear();
+    DesktopForm<DesktopConsentPlatform>().Answer.reset();
     AllowPrompts();
 }
 
 void Monkey::Act() {
-    static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {
-        {&Monkey::TouchSomething, 810}, {&Monkey::TouchAnywhere, 25},
-        {&Monkey::Swipe, 30},           {&Monkey::PressBack, 50},
-        {&Monkey::Linger, 25},          {&Monkey::Leave, 15},
-        {&Monkey::Restart, 5},          {&Monkey::AdvanceDeviceDate, 2},
-        {&Monkey::InjectFault, 25},     {&Monkey::CancelSubscriptions, 3},
-        {&Monkey::GoHome, 10}};  // in a thousand
+    // clang-format off
+    static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
+        {&Monkey::TouchSomething, 840}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
+        {&Monkey::PressBack, 35},       {&Monkey::Linger, 20},           {&Monkey::Fight, 7},
+        {&Monkey::GoHome, 7},           {&Monkey::VisitVillage, 8},      {&Monkey::Leave, 12},
+        {&Monkey::Restart, 4},          {&Monkey::AdvanceDeviceDate, 2}, {&Monkey::InjectFault, 22},
+        {&Monkey::CancelSubscriptions, 3}};
+    // clang-format on
     ++step_;
     EndFaults(step_);
     for (int roll = Roll(1000); const auto& [deed, share] : Deeds) {
@@ -148,7 +149,10 @@ void Monkey::TouchSomething() {
     // Before the next frame no reply has come, and whatever the touch began is still waiting.
     if (OneIn(8)) return (this->*Pick({&Monkey::PressBack, &Monkey::PressBack, &Monkey::TouchSomething}))();
     Pass(Pick({0.0, 0.1, 0.4, 0.4, 0.4, 1.0}));
-    leadsTo_[target->name] = Look().screen;
+    if (OneIn(6)) return;
+    for (int glances = 0; glances < 10 && Look().screen == "nothing"; ++glances) Pass(0.2);
+    if (const std::string screen = Look().screen; screen != sight.screen)
+        leadsTo_[target->name].insert(screen);
 }
 
 void Monkey::TouchAnywhere() {
@@ -173,6 +177,27 @@ void Monkey::Linger() {
     const double seconds = Look().hasBoard ? Pick({2, 10, 30}) : Pick({1, 2, 6});
     Note(Text("wait ", seconds, " s"));
     Pass(seconds);
+}
+
+// Long enough for bags to fall and waves to end.
+void Monkey::Fight() {
+    GoHome();
+    Note("fight");
+    for (int seconds = 0; seconds < 60; ++seconds) {
+        const Sight sight = Look();
+        if (!IsInBattle(sight)) return;
+        if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
+        else if (!game_.State().adBagInfos.empty()) TouchBoard();
+        Pass(1);
+    }
+}
+
+// Half of the game lies behind this one door.
+void Monkey::VisitVillage() {
+    GoHome();
+    Note("visit the village");
+    if (game_.IsOnScreen("villageButton")) game_.Tap("villageButton");
+    Pass(1);
 }
 
 void Monkey::Leave() {
@@ -273,12 +298,13 @@ Sight Monkey::Look() {
 }
 
 // For what was seldom touched, and for the doors behind which such things lie.
-double Monkey::Curiosity(const std::string& name) {
-    const auto novelty = [this](const std::string& of) { return std::pow(1.0 + tries_[of], -2); };
+double Monkey::Curiosity(const std::string& name, int doors) {
     double behind = 0;
-    if (const std::string& screen = leadsTo_[name]; !name.starts_with(screen + " "))
-        for (const std::string& other : seenOn_[screen]) behind += novelty(other);
-    return novelty(name) + behind / (4 + tries_[name]);
+    if (doors > 0)
+        for (const std::string& screen : leadsTo_[name])
+            for (const std::string& other : seenOn_[screen]) behind += Curiosity(other, doors - 1);
+    return std::pow(1.0 + tries_[name], -2) +
+           behind / (8 + tries_[name]) / std::max<int>(1, leadsTo_[name].size());
 }
 
 const Target* Monkey::Choose(const std::vector<Target>& targets) {
@@ -287,7 +313,7 @@ const Target* Monkey::Choose(const std::vector<Target>& targets) {
     const Target* chosen = nullptr;
     double total = 0;
     for (const Target& target : targets) {
-        const double weight = Curiosity(target.name) / std::sqrt(namesakes[target.name]) /
+        const double weight = Curiosity(target.name, 2) / std::sqrt(namesakes[target.name]) /
                               (1 + tries_[target.name + target.look]);
         total += weight;
         if (Roll(1'000'000) < weight / total * 1'000'000) chosen = &target;
@@ -301,7 +327,10 @@ void Monkey::Touch(const Target& target) {
     const auto middle = target.item ? game_.Aim(*target.item) : std::nullopt;
     if (!middle) return;
     if (target.isField) {
-        const std::string text = Pick(Texts);
+        const auto apt = AptTexts.find(target.name.substr(0, target.name.find(' ')));
+        const std::string text = OneIn(2)                ? Pick(OddTexts)
+                                 : apt == AptTexts.end() ? "Moth Lantern"
+                                                         : apt->second;
         Note(Text("type '", text.substr(0, 30), "' into ", target.name));
         game_.Type(*target.item, text);
         if (OneIn(2)) game_.PressEnter();

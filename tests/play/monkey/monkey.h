@@ -40,6 +40,8 @@ private:
     void Swipe();
     void PressBack();
     void Linger();
+    void Fight();
+    void VisitVillage();
     void Leave();
     void Restart();
     void AdvanceDeviceDate();
@@ -49,7 +51,7 @@ private:
 
     Sight Look();
     const Target* Choose(const std::vector<Target>& targets);
-    double Curiosity(const std::string& name);
+    double Curiosity(const std::string& name, int doors);
     void Touch(const Target& target);
     void TouchBoard();
     void Tap(QPoint point);
@@ -97,9 +99,9 @@ private:
     TowerCensus towers_;
 
     std::set<std::string> reached_;
-    std::map<std::string, int> tries_;                     // by a target's name, and by name and look
-    std::map<std::string, std::string> leadsTo_;           // the screen, by a target's name
-    std::map<std::string, std::set<std::string>> seenOn_;  // the targets' names, by screen
+    std::map<std::string, int> tries_;                      // by a target's name, and by name and look
+    std::map<std::string, std::set<std::string>> leadsTo_;  // screens, by a target's name
+    std::map<std::string, std::set<std::string>> seenOn_;   // the targets' names, by screen
 };
 
 }

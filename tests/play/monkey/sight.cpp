@@ -57,10 +57,11 @@ QString FirstWords(const QQuickItem& item) {
 Target Describe(QQuickItem& item, const std::string& screen) {
     static const QRegularExpression number(R"(\d[\d.,:]*\w?)");  // prices and timers change
     const std::string words = FirstWords(item).remove(number).left(24).toStdString();
-    const std::string name = item.objectName().toStdString();
+    const std::string layout = NameOf(LayoutOf(item));
+    const std::string name = item.objectName().isEmpty() ? layout : item.objectName().toStdString();
     const QPoint place = item.mapToScene({0, 0}).toPoint() / 100;
     return {.item = &item,
-            .name = Text(screen, " ", name.empty() ? NameOf(LayoutOf(item)) : name),
+            .name = Text(layout.ends_with("Banner") ? "AdBar" : screen, " ", name),
             .look = Text("'", words, "' at ", place.x(), ",", place.y()),
             .isField = item.inherits("QQuickTextInput") || item.inherits("QQuickTextEdit")};
 }
