@@ -1,6 +1,6 @@
 // Plays the authored game from the first wave through a prestige and prints what became of every wave.
 //   evening [SEED [steady|beginner|idle [WAVE OF THE PRESTIGE]]]
-#include "battle/simulation/evening.h"
+#include "simulation/evening.h"
 
 #include <QCoreApplication>
 #include <cstdio>

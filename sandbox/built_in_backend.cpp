@@ -3,11 +3,11 @@
 #include <stdexcept>
 
 #include "runtime/application.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/trusted_authority.h"
 #include "runtime/resources.h"
-#include "runtime/settings.h"
 
 namespace Zedoza::Sandbox {
 

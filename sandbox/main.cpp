@@ -5,7 +5,7 @@
 #include <iostream>
 
 #include "common/files/game_file.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/resources.h"
 #include "sandbox/server.h"
 

@@ -3,7 +3,7 @@
 #include <atomic>
 #include <mutex>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/logging/logger.h"
 #include "sandbox/chat/chat.h"
 #include "sandbox/core/certificates.h"

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "platform/sdk.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
-#include "runtime/settings.h"
 #include "test_isolation.h"
 
 using namespace Zedoza;

@@ -17,7 +17,7 @@ using namespace Zedoza::Game;
 
 namespace fs = std::filesystem;
 
-// Each folder beside the English sheets is a language. Untranslated/ lists what each of them lacks.
+// Each folder beside the English sheets is a language.
 static void WriteTexts(const fs::path& release) {
     const auto write = [&](const schema::LocalizationSet& texts) {
         GameFile::WriteAllText(release / Text("CompiledLocalization/Localization-", texts.locale(), ".bin"),
@@ -28,10 +28,7 @@ static void WriteTexts(const fs::path& release) {
     for (const fs::directory_entry& folder : fs::directory_iterator(ResourceRoot() / "Localization")) {
         if (!folder.is_directory()) continue;
         const std::string locale = folder.path().filename();
-        const Translation translation =
-            CompileTranslation(locale, *ReadAllBakedTexts("Localization/" + locale), *english);
-        write(translation.texts);
-        GameFile::WriteAllText(release / "Untranslated" / (locale + ".txt"), translation.gaps);
+        write(CompileTranslation(locale, *ReadAllBakedTexts("Localization/" + locale), *english).texts);
     }
 }
 

@@ -2,12 +2,12 @@
 #include <QTemporaryDir>
 #include <benchmark/benchmark.h>
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "core/game_application.h"
 #include "core/main_game.h"
 #include "runtime/service_locator.h"
 #include "sandbox/built_in_backend.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -3,10 +3,10 @@
 #include <QTemporaryDir>
 #include <benchmark/benchmark.h>
 
-#include "battle/simulation/game_loop_state.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "battle/simulation/battle_game.h"
 #include "content/templates/known_ets.h"
 #include "runtime/logging/logger.h"
 #include "schema/player/player.pb.h"
+#include "simulation/battle_game.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "sandbox/contests/standings.h"
 #include "sandbox/core/router.h"
 #include "sandbox/social/samples.h"

@@ -1,6 +1,6 @@
 #include "sandbox/core/accounts.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza::Sandbox::Accounts {
 

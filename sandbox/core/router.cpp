@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "common/files/hash.h"
-#include "common/text.h"
-#include "runtime/settings.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 #include "sandbox/core/accounts.h"
 
 namespace Zedoza::Sandbox {

@@ -1,8 +1,8 @@
 // Rewarded play: a completed offer pays cents at once, and a withdrawal takes the whole balance.
 #include "common/files/hash.h"
-#include "common/numbers/parse.h"
-#include "common/text.h"
+#include "common/texts/parse.h"
 #include "common/texts/string_extensions.h"
+#include "common/texts/text.h"
 #include "runtime/game_constants.h"
 #include "sandbox/core/router.h"
 #include "sandbox/rewarded/sample_offers.h"

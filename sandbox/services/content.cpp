@@ -5,7 +5,7 @@
 
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/logging/logger.h"
 #include "sandbox/core/router.h"
 #include "schema/services/manifest.pb.h"

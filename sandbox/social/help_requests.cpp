@@ -1,8 +1,8 @@
 #include "sandbox/social/help_requests.h"
 
 #include "common/files/hash.h"
-#include "common/text.h"
-#include "runtime/settings.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 #include "sandbox/chat/rooms.h"
 #include "sandbox/core/router.h"
 #include "sandbox/core/secret.h"

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/game_constants.h"
 #include "sandbox/chat/rooms.h"
 #include "sandbox/core/router.h"

@@ -101,7 +101,7 @@ void AnalyticsManager::LogQuarvaneExperiments(const Treatments& treatments) {
     Tell(&IAnalyticsProvider::LogQuarvaneExperiments, treatments);
 }
 
-void AnalyticsManager::SetPlayerProperty(const std::string& key, const StatsValue& value) {
+void AnalyticsManager::SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) {
     Tell(&IAnalyticsProvider::SetPlayerProperty, key, value);
 }
 
@@ -132,21 +132,19 @@ void AnalyticsManager::UpdateAllPlayerProperties() {
 
 static void InjectGeneratedProperties(StatsProps& props) {
     for (const StatsProp source : {StatsProp::additional_source, StatsProp::source})
-        if (const auto named = props.find(source); named != props.end()) {
-            props[StatsProp::primary_source] = StatsValue(named->second);
+        if (props.contains(source)) {
+            props[StatsProp::primary_source] = StatsValue(props.at(source));
             return;
         }
 }
 
 static void CullInvalidProperties(const std::string& action, StatsProps& props) {
-    std::erase_if(props, [&action](const auto& entry) {
-        const auto& [prop, value] = entry;
-        const bool isNull = std::holds_alternative<std::monostate>(value);
-        if (isNull)
-            log.Info("stat contains null property value, culling prop: stat: ", action,
-                     " property: ", NameOf(prop));
-        return isNull;
-    });
+    for (const auto& [prop, value] : StatsProps(props)) {
+        if (!std::holds_alternative<std::monostate>(value)) continue;
+        log.Info("stat contains null property value, culling prop: stat: ", action,
+                 " property: ", NameOf(prop));
+        props.erase(prop);
+    }
 }
 
 void AnalyticsManager::Count(const std::string& action, StatsProps props) {

@@ -38,7 +38,7 @@ public:
     void SetPlayerProperty(StatsUserProp prop, const StatsValue& value) {
         SetPlayerProperty(NameOf(prop), value);
     }
-    void SetPlayerProperty(const std::string& key, const StatsValue& value);
+    void SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value);
     void SetCMPUserProperties(std::int32_t totalConsentCount, std::int32_t totalLegitimateInterestCount);
     // Before each event: the features above set the player's properties that only they know.
     static inline Subscribers<AnalyticsManager&> OnUpdatePlayerProperties;

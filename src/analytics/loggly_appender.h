@@ -3,7 +3,7 @@
 #include <QCoroTask>
 #include <deque>
 
-#include "runtime/logging/engine_log.h"
+#include "runtime/diagnostics/engine_log.h"
 
 namespace Zedoza::Game {
 

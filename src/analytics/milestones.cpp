@@ -2,12 +2,12 @@
 
 #include "analytics/adjust_manager.h"
 #include "commands/session/flag_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game::Milestones {
 

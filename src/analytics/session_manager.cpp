@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "commands/session/session_commands.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/clock/game_time.h"
 #include "schema/values.pb.h"
 

@@ -2,7 +2,7 @@
 
 #include <google/protobuf/descriptor.h>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 
 namespace Zedoza::Game {
 

@@ -8,14 +8,15 @@
 #include "core/start_refused.h"
 #include "presentation/asset_manager.h"
 #include "runtime/application.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
-#include "runtime/environment.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/settings.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
@@ -99,6 +100,7 @@ void GameApplication::Step(double frameTime) {
     lastFrameAt_ = RealTime();
     if (presence_ == Presence::WithoutFrames) Return();
     if (game_->IsRestartWanted()) {
+        WriteToConsole(LogLevel::Error, "Restarting game");
         EndGame();
         BeginGame();
     }

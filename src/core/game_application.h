@@ -9,7 +9,7 @@
 #include "core/data_folder_claim.h"
 #include "core/game_window.h"
 #include "presentation/qml/frame_animation_driver.h"
-#include "runtime/logging/engine_log.h"
+#include "runtime/diagnostics/engine_log.h"
 
 namespace Zedoza::Game {
 

@@ -6,8 +6,8 @@
 #include <algorithm>
 
 #include "platform/display/screen_cutouts.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/tasks.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/tasks/tasks.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "analytics/adjust_manager.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "core/main_game.h"
 #include "core/startup/early_actions.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "core/startup/startup_actions.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
@@ -29,7 +29,7 @@ MainLoadingScreen::~MainLoadingScreen() = default;
 
 QCoro::Task<bool> MainLoadingScreen::BeginLoad() {
     executor_ = std::make_unique<ParallelDependencyExecutor>();
-    AddStartupActions(*executor_);
+    AddStartupActions(*executor_, MainGame::WriteLog, MainGame::Instance()->Sessions());
     const DependencyExecutionResults results = co_await executor_->Execute(
         [this](const auto& started, const auto& soFar) { OnProgressCallback(started, soFar); });
     LoadSequenceCompleted(results);
@@ -46,7 +46,7 @@ void MainLoadingScreen::BeginFakeLoad() {
     currentTask_.clear();
     ShowAdLoadingText();
     fakeExecutor_ = std::make_unique<FakeDependencyExecutor>();
-    AddStartupActions(*fakeExecutor_);
+    AddStartupActions(*fakeExecutor_, MainGame::WriteLog, MainGame::Instance()->Sessions());
     TaskExtensions::WrapErrors(
         fakeExecutor_->Execute([this](const auto&, const auto& soFar) { ShowProgress(soFar); }));
 }

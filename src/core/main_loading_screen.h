@@ -3,7 +3,7 @@
 #include <QCoroTask>
 #include <memory>
 
-#include "ui/modal_item.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 

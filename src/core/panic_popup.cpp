@@ -3,7 +3,7 @@
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
@@ -33,6 +33,8 @@ void PanicPopup::Show(const StartupFailure& failure) {
     const char* const prefix = IsUpdate() ? "" : "Type:";
     header_ = QString::fromStdString(prefix + failure.header);
     body_ = QString::fromStdString(isForPlayers ? failure.body : failure.message);
+    const bool isTechnical = solution_ == PanicSolution::Restart && failure.body != failure.message;
+    advice_ = QString::fromStdString(isTechnical ? failure.body : "");
     buttonText_ = QString::fromStdString(ButtonText(solution_));
     emit changed();
 }

@@ -14,9 +14,10 @@ class PanicPopup : public QQuickItem {
     QML_ELEMENT
     Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)  // empty: nothing has happened
     Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
+    Q_PROPERTY(QString advice MEMBER advice_ NOTIFY changed)  // in plain words, where the body is technical
     Q_PROPERTY(bool isUpdate READ IsUpdate NOTIFY changed)
     Q_PROPERTY(bool hasSecondaryAction READ HasSecondaryAction NOTIFY changed)  // developers start over
-    Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)  // empty: no way out
+    Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)            // empty: no way out
 
 public:
     void Show(const StartupFailure& failure);
@@ -30,6 +31,7 @@ signals:
 private:
     QString header_;
     QString body_;
+    QString advice_;
     QString buttonText_;
     PanicSolution solution_ = PanicSolution::None;
 };

@@ -3,7 +3,7 @@
 #include <concepts>
 #include <optional>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 
 namespace Zedoza::Game {

@@ -3,7 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "prompts/village_greeting.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "settings/settings_dialog.h"
 #include "ui/scenes/home_events.h"
 #include "ui/ui_manager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/scenes/base_scene.h"
+#include "ui/base_scene.h"
 
 namespace Zedoza::Game {
 

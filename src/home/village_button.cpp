@@ -5,8 +5,8 @@
 #include "content/experiments/experiment_names.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
-#include "ui/gameplay_pause.h"
+#include "runtime/tasks/tasks.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <string_view>
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 
 namespace Zedoza::Game::IdleNumberFormat {
 

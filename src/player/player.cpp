@@ -8,10 +8,8 @@
 #include "player/model_events.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
-#include "player/rules/level_manager.h"
-#include "player/rules/loot_table_manager.h"
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/entity_instance.pb.h"
@@ -34,8 +32,7 @@ std::shared_ptr<Player> Player::Create(DateTime now, std::int64_t id) {
 Player::Player(std::unique_ptr<schema::Player> record)
     : record_(std::move(record)),
       events_(std::make_unique<ModelEventBus>()),
-      random_(std::make_unique<RandomManager>(*record_)),
-      loot_(std::make_unique<LootTableManager>(*this)) {}
+      random_(std::make_unique<RandomManager>(*record_)) {}
 
 Player::~Player() = default;
 
@@ -56,10 +53,6 @@ void Player::BeginSession() {
 }
 
 std::int64_t Player::Id() const { return record_->id(); }
-
-std::int32_t Player::PlayerLevel() const {
-    return LevelManager::GetLevel(*this, KnownETs::FeaturePlayerLevel);
-}
 
 std::int64_t Player::SecondsSinceInstall() const {
     const TimeSpan age = GameTime::Now() - ToDateTime(record_->install_date());

@@ -83,7 +83,7 @@ public:
 
     ModelEventBus& Events() { return *events_; }
     RandomManager& Random() { return *random_; }
-    LootTableManager& Loot() { return *loot_; }
+    LootTableManager Loot();
 
     std::int32_t PlayerLevel() const;
     std::int64_t SecondsSinceInstall() const;
@@ -277,7 +277,6 @@ private:
     std::shared_ptr<const IEntityTemplateProvider> templates_;
     std::unique_ptr<ModelEventBus> events_;
     std::unique_ptr<RandomManager> random_;
-    std::unique_ptr<LootTableManager> loot_;
     std::unique_ptr<ExperimentManager> experiments_;
 
     // Built from content by SetupGame.

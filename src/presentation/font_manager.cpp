@@ -9,7 +9,7 @@
 #include "common/files/game_file.h"
 #include "content/archive/manifest_manager.h"
 #include "runtime/application.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 

@@ -7,13 +7,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/text.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -14,7 +14,7 @@
 #include "progression/daily_bonus/daily_bonus_reminders.h"
 #include "progression/regenerating_resource_manager.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"

@@ -7,7 +7,7 @@
 #include "player/features/piggy_bank.h"
 #include "player/player.h"
 #include "prompts/prompt_table.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"

@@ -5,7 +5,7 @@
 #include "commands/rules/feature.h"
 #include "commands/session/record_commands.h"
 #include "commands/social/event_reward_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "platform/addresses/address_opener.h"
 #include "presentation/qml/qml_type.h"

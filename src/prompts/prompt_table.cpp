@@ -17,7 +17,7 @@
 #include "prompts/opt_in/push_notification_prompt_dialog.h"
 #include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 
 namespace Zedoza::Game {
 

@@ -33,6 +33,7 @@ struct ServiceLocator {
     static inline Slot<class ViewEventBus> ViewEvents;
     static inline Slot<class AdjustManager> Adjust;
     static inline Slot<class UIManager> UI;
+    static inline Slot<class DialogHost> Dialogs;  // the same, as a dialog knows it
     static inline Slot<class AssetManager> AssetManager;
     static inline Slot<class ImageCache> ImageCache;
     static inline Slot<class PlayerPreferencesManager> Preferences;
@@ -45,13 +46,11 @@ struct ServiceLocator {
     static inline Slot<class ISimulationManager> SimulationManager;
     static inline Slot<class MultiplayerManager> MultiplayerManager;
     static inline Slot<class EntityTemplateManager> GlobalEntityTemplateManager;
-    static inline Slot<class ShopManager> ShopManager;
     static inline Slot<class GameLeaderboardManager> GameLeaderboard;
     static inline Slot<class GameProfileManager> GameProfileManager;
     static inline Slot<class ILocalizationManager> LocalizationManager;
     static inline Slot<class FontManager> Fonts;
     static inline Slot<class AnalyticsManager> Analytics;
-    static inline Slot<class ProgressiveIapManager> ProgressiveIap;
     static inline Slot<class GameLoopManager> GameLoopManager;
     static inline Slot<class ViewportManager> ViewportManager;
     static inline Slot<class ViewRequirementsManager> ViewRequirements;

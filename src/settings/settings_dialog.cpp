@@ -1,7 +1,7 @@
 #include "settings/settings_dialog.h"
 
 #include "commands/rules/feature.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/haptics_manager.h"
@@ -9,11 +9,11 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/application.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/environment.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/social_manager.h"
@@ -177,7 +177,7 @@ void SettingsDialog::OnPromotionCodeClicked() {
 }
 
 static QCoro::Task<> RestorePurchases() {
-    const ShownLoadingScreen loading("Restoring Purchases");
+    const ShownLoadingScreen loading(Loc::alize("restoring_purchases"));
     co_await ServiceLocator::IapManager->RecoverPurchases();
     Application::Restart();
 }

@@ -2,12 +2,12 @@
 
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
-#include "ui/animation.h"
+#include "ui/items/animation.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -5,7 +5,7 @@
 #include <QtQml/qqmlregistration.h>
 #include <string>
 
-#include "ui/modal_item.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 

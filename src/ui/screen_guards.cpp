@@ -1,8 +1,8 @@
 #include "ui/screen_guards.h"
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
+#include "ui/items/ui_utils.h"
 #include "ui/loading_screen.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -7,20 +7,23 @@
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "runtime/texts/loc.h"
-#include "runtime/view_event_bus.h"
+#include "ui/base_scene.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
-#include "ui/scenes/base_scene.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/scene_bindings.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.UIManager");
 
-void UIManager::Init() { BuildDialogLayer(); }
+void UIManager::Init() {
+    ServiceLocator::Dialogs = shared_from_this();
+    BuildDialogLayer();
+}
 
 void UIManager::BuildDialogLayer() {
     auto* canvas = new QQuickItem;
@@ -126,7 +129,7 @@ void UIManager::OnEscapePressed() {
 QCoro::Task<> UIManager::BeginPromptQuit() {
     const bool isConfirmed =
         co_await ConfirmDialog::Display(ConfirmDisposition::Warning, Loc::alize("quit_prompt_header"),
-                                        Loc::alize("quit_prompt_body"), "Okay", "Cancel", true);
+                                        Loc::alize("quit_prompt_body"), {}, {}, true);
     if (isConfirmed) QCoreApplication::quit();
 }
 

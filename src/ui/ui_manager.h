@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "ui/dialogs/base_dialog.h"
-#include "ui/ui_element_registry.h"
+#include "ui/items/ui_element_registry.h"
 
 namespace Zedoza::Game {
 
@@ -18,17 +18,16 @@ class BaseScene;
 struct BaseSceneArguments;
 
 // What is on screen: the scene, the dialogs in their layers, and where the back key goes.
-class UIManager : public std::enable_shared_from_this<UIManager> {
+class UIManager : public DialogHost, public std::enable_shared_from_this<UIManager> {
 public:
     // Takes over the canvases of the main scene, which must exist.
     void Init();
 
     // --- Dialogs -----------------------------------------------------------------------------------------
 
-    // Shows the dialog now, or once the dialogs above its layer are closed.
-    void ShowDialog(BaseDialogParams params);
+    void ShowDialog(BaseDialogParams params) override;
+    void OnDialogClosed(const BaseDialog& dialog) override;
     bool IsDialogOpen() const;
-    void OnDialogClosed(const BaseDialog& dialog);
 
     // Called when a dialog closed and no waiting one took its place: a tutorial may begin.
     std::function<void()> OnDialogsSettled;

@@ -3,7 +3,7 @@
 #include "ads/display/ad_presenters.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "play/game_test.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include "ads/consent/iab_utils.h"
 #include "ads/mediation/ad_settings.h"
 #include "ads/mediation/view_ads.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/game_state.h"
 
 using namespace Zedoza;

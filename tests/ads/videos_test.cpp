@@ -1,12 +1,12 @@
 #include "ads/advert_game.h"
 #include "ads/mediation/ad_mediation_manager.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "player/player.h"
 #include "player/rules/spending.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/loading_screen.h"
 
 using namespace Zedoza;

@@ -6,6 +6,7 @@
 #include "analytics/providers/console_analytics_provider.h"
 #include "analytics/providers/sdk_providers.h"
 #include "platform/analytics/desktop_analytics.h"
+#include "runtime/logging/log_recorder.h"
 
 using namespace Zedoza::Game;
 
@@ -40,8 +41,8 @@ TEST(AnalyticsManager, SendsWhatTheSamplerLetsThroughWithItsSource) {
     const auto tabProps = [](float sampleRate) {
         return StatsProps{{StatsProp::source, "map"},
                           {StatsProp::additional_source, "banner"},
-                          {StatsProp::primary_source, "banner"},
                           {StatsProp::template_, 7},
+                          {StatsProp::primary_source, "banner"},
                           {StatsProp::sample, sampleRate}};
     };
     EXPECT_EQ(all, (Counts{{"dau", {{StatsProp::sample, 100.0f}}}, {"shop_change_tab", tabProps(100)}}));
@@ -69,7 +70,7 @@ TEST(AnalyticsManager, AProviderThatThrowsCostsNeitherTheCallerNorTheNextProvide
     struct Broken : IAnalyticsProvider {
         void Init() override { throw std::runtime_error("no key"); }
         void Count(const std::string&, const StatsProps&) override { throw std::runtime_error("no room"); }
-        void SetPlayerProperty(const std::string&, const StatsValue&) override { throw 7; }
+        void SetPlayerProperty(const std::string&, const PlayerPropertyValue&) override { throw 7; }
         void LogRevenue(const std::string&, double, std::int32_t) override { throw std::bad_alloc(); }
     };
     AnalyticsManager analytics;
@@ -82,12 +83,27 @@ TEST(AnalyticsManager, AProviderThatThrowsCostsNeitherTheCallerNorTheNextProvide
     EXPECT_NO_THROW(Stats::Count(StatsAction::iap_transaction_completed, StatsProp::msrp, 199));
 
     ASSERT_EQ(console->LatestCounts().size(), 1u);
-    EXPECT_TRUE(console->LatestCounts()[0].ends_with(" iap_transaction_completed sample=100 msrp=199"));
+    EXPECT_TRUE(console->LatestCounts()[0].ends_with(" iap_transaction_completed msrp=199 sample=100"));
 }
 
 TEST(MobileAnalytics, TakesItsOwnNamesAndKindsOfValue) {
     FirebaseAnalyticsProvider().Count(
         "ad-banner viewed.1", {{StatsProp::success, true}, {StatsProp::level, 3}, {StatsProp::value, 0.1f}});
     EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().Journal.All("ad_bannerviewed1").at(0).dump(),
-              R"({"value":0.1,"level":3,"success":"True"})");
+              R"({"success":"True","level":3,"value":0.1})");
+}
+
+TEST(ProductAnalytics, KeepsListsOfOneKindAndMapsAndSpellsOutOtherLists) {
+    Zedoza::LogRecorder log;
+    AmplitudeAnalyticsProvider provider;
+    provider.SetPlayerProperty("stages", StatsList{1, 2});
+    provider.SetPlayerProperty("wallet", StatsMap{{"gems", 0.1f}, {"paid", true}});
+    EXPECT_TRUE(log.lines.empty());
+    provider.SetPlayerProperty("mixed", StatsList{1, "two"});
+    EXPECT_EQ(log.lines.size(), 1u);
+    provider.LogQuarvaneExperiments({{"B", 2}, {"A", 3}});
+
+    EXPECT_EQ(Zedoza::Json(DesktopForm<DesktopProductAnalytics>().Journal.All("user")).dump(),
+              R"([{"stages":[1,2]},{"wallet":{"gems":0.1,"paid":true}},{"mixed":"[1,two]"},)"
+              R"({"qx_experiments":"B_2,A_3"}])");
 }

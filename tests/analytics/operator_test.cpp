@@ -21,12 +21,12 @@
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/configuration/logging_configuration_manager.h"
+#include "runtime/configuration/settings.h"
+#include "runtime/diagnostics/log_spooler.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/log_spooler.h"
-#include "runtime/logging/logging_configuration_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/settings.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "sandbox/core/database.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
@@ -112,10 +112,10 @@ TEST_F(OperatorTest, LearnsOfTheInstallTheWavesAndTheMoney) {
     EXPECT_EQ(product.UserId, "5001");
     EXPECT_EQ(product.Journal.All("dau").at(0)["is_subscriber"], false);
     EXPECT_EQ(product.Journal.Count("wave_complete"), 0u) << "5001 is just outside the first percent";
-    EXPECT_EQ(product.UserProperties["is_globally_sampled"], StatsValue(true));
-    EXPECT_EQ(product.UserProperties["wave_number"], StatsValue("3"));
-    EXPECT_EQ(product.UserProperties["days_since_install"], StatsValue(0));
-    EXPECT_EQ(product.UserProperties["login"], StatsValue("guest"));
+    EXPECT_EQ(product.UserProperties["is_globally_sampled"], PlayerPropertyValue(true));
+    EXPECT_EQ(product.UserProperties["wave_number"], PlayerPropertyValue("3"));
+    EXPECT_EQ(product.UserProperties["days_since_install"], PlayerPropertyValue(0));
+    EXPECT_EQ(product.UserProperties["login"], PlayerPropertyValue("guest"));
 
     EXPECT_EQ(Batched("IAPLogs").at(0).dump(), R"([{"Package":"e_gems","MSRPPennies":1999}])");
     EXPECT_EQ(Batched("AdImpressions").at(0).dump(), R"([{"AdType":"rv","Source":"ad_chest"}])");
@@ -249,8 +249,8 @@ TEST_F(OperatorTest, LearnsThePropertiesThatFeaturesAdd) {
     UpdatePlayerPropertyIfInitialized(analytics, StatsUserProp::tower_level, 3, 0);
     UpdatePlayerPropertyIfInitialized(analytics, StatsUserProp::tower_level, 0, 0);
     auto& told = DesktopForm<DesktopProductAnalytics>().UserProperties;
-    EXPECT_EQ(told["coins_balance"], StatsValue("1,500"));
-    EXPECT_EQ(told["tower_level"], StatsValue(3));
+    EXPECT_EQ(told["coins_balance"], PlayerPropertyValue("1,500"));
+    EXPECT_EQ(told["tower_level"], PlayerPropertyValue(3));
 }
 
 TEST_F(OperatorTest, ACollectorThatNeverAnswersHoldsNothingUp) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/pipeline/command_table.h"
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "player/model_events.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"

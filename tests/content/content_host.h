@@ -7,7 +7,7 @@
 #include <string>
 
 #include "content/archive/manifest_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/network/certificate.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/local_server.h"

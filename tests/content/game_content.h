@@ -3,7 +3,7 @@
 #include "common/files/game_file.h"
 #include "content/content_host.h"
 #include "content/templates/entity_template_manager.h"
-#include "runtime/await.h"
+#include "runtime/tasks/await.h"
 
 namespace Zedoza::Game {
 

@@ -88,6 +88,7 @@ TEST_F(GameContentTest, HasWhatTheCodeAsksFor) {
     EXPECT_TRUE(Components(KnownETs::MainShopEtid).has_shop());
     EXPECT_TRUE(Components(KnownETs::ShopCatalogLTO).has_shop_catalog());
     EXPECT_TRUE(Components(KnownETs::PremiumCurrencyCatalog).has_shop_catalog());
+    EXPECT_TRUE(Components(KnownETs::FeatureAdFreeGameplay).asset().has_icon());
     EXPECT_EQ(Components(KnownETs::MinMergeLevel).tower_utilities().type(), schema::MinMergeLevel);
     for (const std::int32_t ads :
          {KnownETs::InterstitialAdEtid, KnownETs::HighCpmInterstitialAdEtid, KnownETs::MainAdBarEtid})
@@ -241,6 +242,30 @@ TEST_F(GameContentTest, WhatPlayersCollectAndMeetHasTexts) {
         for (const auto* et : Tagged(tag))
             for (const char* form : {"=", "_plural=", "_desc="})
                 EXPECT_NE(sheet->find("\n" + NameOf(et) + form), std::string::npos) << NameOf(et) << form;
+}
+
+// Else they would stay English, or the sheets would go on showing words that a designer has changed.
+TEST_F(GameContentTest, TheWordsOfTemplatesAreAlsoInTheSheets) {
+    const std::string general = "\n" + ReadTextResource("Localization/General").value();
+    const auto expect = [&](const std::string& key, const std::string& words) {
+        if (words.empty()) return;
+        const std::string line = key + "=" + words;
+        EXPECT_TRUE(general.find("\n" + line + "\n") != general.npos) << "General.txt lacks " << line;
+    };
+    for (int tag = schema::EntityTag_MIN; tag <= schema::EntityTag_MAX; ++tag)
+        for (const auto* et : Tagged(static_cast<schema::EntityTag>(tag))) {
+            const schema::ComponentSet& parts = et->components();
+            for (const auto& name : {parts.tower().tower_display_name(), parts.power_up().display_name(),
+                                     parts.tower_utilities().display_name(), parts.chest().display_name()})
+                expect(NameOf(et), name);
+            for (const auto& description : {parts.tower().tower_description(), parts.power_up().description(),
+                                            parts.tower_utilities().description()})
+                expect(NameOf(et) + "_desc", description);
+            expect(NameOf(et) + "_reward", parts.chest_assets().reward_display_name());
+        }
+    for (const auto& [towerClass, display] :
+         Components(KnownETs::GeneralConfigEtid).general_config().tower_class_displays())
+        expect("tower_class_" + towerClass, display.display_name());
 }
 
 TEST_F(GameContentTest, EveryNamedPictureAndSoundExists) {

@@ -7,7 +7,7 @@
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "ui/scenes/scene_bindings.h"
 

@@ -1,6 +1,4 @@
 #include "ads/rewarded_play/rewarded_play_manager.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "content/templates/known_ets.h"
 #include "devtools/developer_test.h"
 #include "platform/notifications/desktop_notification_center.h"
@@ -12,7 +10,11 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/player_profile.h"
+#include "services/social/profiles/profile_manager.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "social/leagues/game_league_manager.h"
+#include "social/profile/shown_profile.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
@@ -52,6 +54,7 @@ TEST_F(PanelTest, OpensInPlaceOfTheSettingsAndCheats) {
     Tap("settingsButton");
     Tap("developerSettingsButton");
     WaitUntil([&] { return Shows(Text("Player: ", ActivePlayer().Id(), "\nSystem Language: ")); });
+    EXPECT_TRUE(Shows("Carrier: Unknown"));
     Picture("DeveloperPanel");
 
     struct Case {
@@ -158,6 +161,28 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     Press("Restart App");
     WaitForRestart();
     EXPECT_TRUE(before.expired());
+}
+
+TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
+    Open();
+    const std::int32_t coins = Amount(KnownETs::Coins);
+    for (const auto& [button, dialog, wayOut] :
+         {std::tuple("Confirm Spend", "ConfirmSpendDialog", "confirmButton"),
+          {"Chest Reveal", "ChestOpenedDialogEC", "collectButton"},
+          {"Tracking Prompt", "ATTSoftPromptDialog", "cancelButton"},
+          {"Screen Name", "EditScreenNameDialog", "closeButton"},
+          {"Profile Picture", "SetCustomProfilePictureDialog", "closeButton"}}) {
+        Press(button);
+        Step(2);
+        EXPECT_EQ(TopDialog(), dialog);
+        Tap(wayOut);
+        EXPECT_EQ(TopDialog(), "DeveloperSettingsDialog") << button;
+    }
+    EXPECT_EQ(Amount(KnownETs::Coins), coins);
+
+    Press("Noise Picture");
+    Tap("cropButton");
+    WaitUntil([] { return SocialProfiles().Me()->IsUsingUploadedProfilePicture(); });
 }
 
 TEST_F(PanelTest, CompletesTheExampleOffer) {

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "content/experiments/experiment_names.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
+#include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "devtools/developer_test.h"
 #include "devtools/game/debug_achievements_dialog.h"
@@ -10,7 +10,7 @@
 #include "player/player.h"
 #include "progression/villager_test.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/logging/log_spooler.h"
+#include "runtime/diagnostics/log_spooler.h"
 #include "runtime/texts/loc.h"
 #include "sandbox/peer.h"
 #include "schema/content/entity_template.pb.h"

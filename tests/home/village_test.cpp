@@ -1,11 +1,11 @@
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "play/game_test.h"
 #include "presentation/asset_manager.h"
 #include "runtime/service_locator.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/home_events.h"
 #include "ui/ui_manager.h"
-#include "ui/ui_utils.h"
 #include "ui/widgets/hud_button_layout.h"
 
 namespace Zedoza::Game {

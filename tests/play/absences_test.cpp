@@ -1,7 +1,7 @@
 
 #include <QGuiApplication>
 
-#include "commands/pipeline/saved_copy.h"
+#include "commands/saves/saved_copy.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
 #include "play/game_test.h"
@@ -11,10 +11,10 @@
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/storage/save_state_manager.h"

@@ -2,8 +2,6 @@
 #include <set>
 
 #include "battle/board/game_board.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/ad_bag_command.h"
 #include "content/templates/known_ets.h"
 #include "play/game_test.h"
@@ -11,6 +9,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -6,7 +6,7 @@
 #include "presentation/asset_manager.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "ui/dialogs/alert_dialog.h"

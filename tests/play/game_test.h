@@ -5,8 +5,8 @@
 
 #include "play/played_game.h"
 #include "play/quiet_adverts.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/game_constants.h"
-#include "runtime/settings.h"
 #include "ui/error_watch.h"
 
 namespace Zedoza::Game {

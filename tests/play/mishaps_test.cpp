@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/battle/upgrade_commands.h"
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/memory/desktop_memory_warnings.h"
@@ -11,9 +11,9 @@
 #include "player/player.h"
 #include "runtime/application.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/settings.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 

@@ -7,8 +7,6 @@
 
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "core/main_game.h"
 #include "core/main_loading_screen.h"
 #include "play/quiet_adverts.h"
@@ -17,8 +15,10 @@
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "social/teams/game_chat_manager.h"
 #include "ui/scenes/scene_bindings.h"
 

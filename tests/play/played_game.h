@@ -4,11 +4,11 @@
 #include <functional>
 #include <memory>
 
-#include "battle/newcomer.h"
 #include "core/game_application.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/log_recorder.h"
 #include "sandbox/built_in_backend.h"
+#include "simulation/newcomer.h"
 #include "ui/screen.h"
 
 namespace Zedoza::Game {

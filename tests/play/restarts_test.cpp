@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 #include <iostream>
 
-#include "battle/simulation/game_loop_state.h"
 #include "common/files/game_file.h"
 #include "core/main_game.h"
 #include "play/game_test.h"
@@ -14,6 +13,7 @@
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -4,14 +4,14 @@
 #include "battle/board/game_board.h"
 #include "battle/board/swarm/swarm.h"
 #include "battle/board/towers/tower_view.h"
-#include "battle/finger_in_rules.h"
-#include "battle/simulation/game_loop_state.h"
 #include "content/game_content.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
+#include "simulation/finger_in_rules.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

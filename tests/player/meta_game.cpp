@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 

@@ -5,16 +5,16 @@
 #include <string>
 #include <string_view>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "commands/run_command.h"
 #include "commands/unsaved_simulation.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/rules/grant_manager.h"
 #include "player/sample_content.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/content/shop.pb.h"
 
 namespace Zedoza::Game {

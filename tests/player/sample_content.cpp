@@ -4,7 +4,7 @@
 #include <google/protobuf/text_format.h>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "schema/player/player.pb.h"
 

@@ -2,7 +2,7 @@
 #include "progression/decoration/task_world_object.h"
 #include "progression/villager_test.h"
 #include "schema/content/entity_template.pb.h"
-#include "ui/scenes/base_scene.h"
+#include "ui/base_scene.h"
 
 namespace Zedoza::Game {
 

@@ -5,8 +5,8 @@
 #include "commands/progression/achievement_commands.h"
 #include "commands/progression/reward_commands.h"
 #include "commands/progression/season_commands.h"
-#include "common/text.h"
 #include "common/texts/date_text.h"
+#include "common/texts/text.h"
 #include "core/startup/meta_game_managers.h"
 #include "platform/notifications/reminder.h"
 #include "player/features/achievement_tiers.h"
@@ -17,10 +17,10 @@
 #include "progression/daily_bonus/daily_bonus_reminders.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/regenerating_resource_manager.h"
-#include "runtime/await.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "schema/commands/progression_commands.pb.h"
 
 using namespace Zedoza;

@@ -8,8 +8,8 @@
 #include <httplib.h>
 
 #include "common/files/hash.h"
-#include "common/text.h"
-#include "runtime/settings.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 #include "sandbox/core/secret.h"
 #include "sandbox/server.h"
 

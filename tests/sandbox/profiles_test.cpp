@@ -1,4 +1,4 @@
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "sandbox/sandbox_test.h"
 
 namespace Zedoza::Sandbox {

@@ -2,9 +2,9 @@
 #include <random>
 
 #include "common/files/hash.h"
-#include "common/text.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/resources.h"
-#include "runtime/settings.h"
 #include "sandbox/sandbox_test.h"
 
 namespace Zedoza::Sandbox {

@@ -6,13 +6,13 @@
 #include <memory>
 #include <string>
 
-#include "common/text.h"
-#include "runtime/await.h"
+#include "common/texts/text.h"
 #include "runtime/game_constants.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/trusted_authority.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "sandbox/server.h"
 #include "services/identity/persistent_data_path_storage_driver.h"
 #include "services/identity/user_account_manager.h"

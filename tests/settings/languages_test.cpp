@@ -10,9 +10,11 @@
 #include "player/player.h"
 #include "presentation/font_manager.h"
 #include "presentation/locale_utils.h"
+#include "presentation/localization_manager.h"
 #include "runtime/application.h"
 #include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/baked_texts.h"
 #include "ui/texts/format.h"
@@ -23,6 +25,8 @@ using namespace Zedoza::Game;
 namespace {
 
 struct LanguagesTest : GameTest {
+    LanguagesTest() { Device::Current().locale.clear(); }
+
     void Choose(const char* language) {
         Tap("languageButton");
         TapText(language);
@@ -107,6 +111,29 @@ TEST_F(LanguagesTest, AHostThatFailsStillGivesAReadableStart) {
     SetBackend({});
     Restart();
     EXPECT_EQ(Loc::alize("settings_header"), "Настройки") << "the choice has waited";
+}
+
+TEST(Translations, AreCompleteAndTheFontsHaveTheirLetters) {
+    const auto english = ReadAllBakedTexts();
+    for (const std::string& locale : LocalizationManager::ReadConfiguredLocales()) {
+        const bool isEnglish = locale == english->locale();
+        const auto [texts, gaps] = CompileTranslation(
+            locale, *ReadAllBakedTexts(isEnglish ? "Localization" : "Localization/" + locale), *english);
+        EXPECT_TRUE(gaps.empty()) << "In assets/Localization/" << locale << ":\n" << gaps;
+
+        QString letters;
+        for (const auto& [name, sheet] : texts.sheets())
+            for (const auto& [key, text] : sheet.phrases()) letters += ToQt(text);
+        const auto font = [](const std::filesystem::path& file) { return QRawFont(ToQt(file.string()), 20); };
+        const QRawFont own = font(ResourceRoot() / "../gamedata/fonts" /
+                                  FontManager::MapOneSkyLocaleToFontFolderName(locale) / "Static.ttf");
+        for (const char* face : {"Quicksand-Bold.ttf", "CherryBomb-Regular.otf"}) {
+            const QRawFont usual = font(ResourceRoot() / "Fonts" / face);
+            for (const QChar letter : QSet<QChar>(letters.begin(), letters.end()))
+                EXPECT_TRUE(usual.supportsCharacter(letter) || own.supportsCharacter(letter))
+                    << face << " lacks " << QString(letter).toStdString() << " for " << locale;
+        }
+    }
 }
 
 TEST(Translations, AreFilledUpWithEnglishAndListTheirGaps) {

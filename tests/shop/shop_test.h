@@ -3,7 +3,7 @@
 #include "battle/screen/hud_test.h"
 #include "content/templates/known_ets.h"
 #include "platform/store/desktop_purchase_service.h"
-#include "runtime/await.h"
+#include "runtime/tasks/await.h"
 #include "shop/store/iap_manager.h"
 #include "ui/loading_screen.h"
 #include "ui/scenes/scene_bindings.h"

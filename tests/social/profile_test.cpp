@@ -5,7 +5,7 @@
 #include "player/model_events.h"
 #include "presentation/pictures/fetched_picture.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/profiles/profile_image_cache.h"
 #include "services/social/push_notification_manager.h"

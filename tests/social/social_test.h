@@ -2,8 +2,8 @@
 
 #include "play/game_test.h"
 #include "player/player.h"
-#include "runtime/await.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "sandbox/peer.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"

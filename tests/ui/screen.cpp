@@ -9,7 +9,7 @@
 #include <private/qquickwindow_p.h>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "core/game_window.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/scenes/safe_area.h"

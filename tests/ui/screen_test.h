@@ -7,14 +7,14 @@
 #include <gtest/gtest.h>
 #include <memory>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "core/game_window.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/frame_animation_driver.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/tasks.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "ui/error_watch.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen.h"

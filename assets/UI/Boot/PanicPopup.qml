@@ -23,8 +23,9 @@ PanicPopup {
             size: 300
             art: popup.isUpdate ? "Icons/Chest" : "Enemies/Mothkin_0"
         }
-        LabelFace { text: popup.body }
+        LabelFace { text: popup.advice || popup.body }
         // What a player may read out to support.
+        Note { visible: popup.advice; text: popup.body }
         Note {
             objectName: "panicHeader"
             visible: !popup.isUpdate

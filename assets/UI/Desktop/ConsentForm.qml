@@ -1,6 +1,7 @@
 import QtQuick
 import UI.Kit
 import UI.Widgets
+import Zedoza.Game
 
 // Answers "given" or "refused"; neither button is louder than the other.
 Item {
@@ -16,20 +17,20 @@ Item {
     ScreenDim {}
     MouseArea { anchors.fill: parent }
     DialogCard {
-        title: "Your privacy"
+        title: Loc.alize("desktop_consent_header")
 
         Picture { size: 220; art: "Icons/Lock" }
-        LabelFace { text: "Adverts pay for this game. May our advertising partners keep an identifier on this device, to choose adverts for you and to count them?" }
-        LabelFace { text: "If you say no, you see no adverts, and there are no videos to watch for rewards." }
+        LabelFace { text: Loc.alize("desktop_consent_question") }
+        LabelFace { text: Loc.alize("desktop_consent_refusal") }
         Note {
-            text: !form.isAnswered ? "You can change your answer in the settings."
-                : form.isGiven ? "So far you have said yes. A no counts at once."
-                : "So far you have said no. A yes counts from the next start."
+            text: !form.isAnswered ? Loc.alize("desktop_consent_unanswered")
+                : form.isGiven ? Loc.alize("desktop_consent_given")
+                : Loc.alize("desktop_consent_refused")
         }
 
         footer: [
-            TextButton { objectName: "refuseConsentButton"; text: "No, thanks"; tone: Theme.calm; onClicked: form.answer = "refused" },
-            TextButton { objectName: "giveConsentButton"; text: "I agree"; tone: Theme.calm; onClicked: form.answer = "given" }
+            TextButton { objectName: "refuseConsentButton"; text: Loc.alize("desktop_consent_refuse"); tone: Theme.calm; onClicked: form.answer = "refused" },
+            TextButton { objectName: "giveConsentButton"; text: Loc.alize("desktop_consent_give"); tone: Theme.calm; onClicked: form.answer = "given" }
         ]
     }
 }

@@ -2,6 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
+import Zedoza.Game
 
 // Shows one folder. Answers the path of the file or folder that was touched, or "back".
 Item {
@@ -17,7 +18,7 @@ Item {
     ScreenDim {}
     MouseArea { anchors.fill: parent }
     DialogCard {
-        title: "Your pictures"
+        title: Loc.alize("desktop_files_header")
 
         header: RowLayout {
             spacing: Theme.gap
@@ -29,7 +30,7 @@ Item {
         ScrollingListView {
             objectName: "files"
             model: picker.entries
-            emptyText: "No pictures here."
+            emptyText: Loc.alize("desktop_files_empty")
 
             delegate: ListRow {
                 id: row
@@ -44,6 +45,6 @@ Item {
             }
         }
 
-        footer: TextButton { objectName: "cancelPickButton"; text: "Cancel"; tone: Theme.calm; onClicked: picker.answer = "back" }
+        footer: TextButton { objectName: "cancelPickButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: picker.answer = "back" }
     }
 }

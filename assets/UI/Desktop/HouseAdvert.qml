@@ -2,6 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
+import Zedoza.Game
 
 // Plays for some seconds. Answers "clicked", "ended", and last "watched" or "skipped".
 Rectangle {
@@ -33,12 +34,12 @@ Rectangle {
             anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.margin }
             spacing: Theme.margin
 
-            ValueLabel { text: "Advert"; lit: true }
+            ValueLabel { text: Loc.alize("house_ad_label"); lit: true }
             ProgressBar {
                 objectName: "adProgress"
                 value: advert.progress
-                text: advert.progress < 1 ? Math.ceil(advert.seconds * (1 - advert.progress)) + " s"
-                    : advert.isRewarded ? "Reward earned" : "Thank you"
+                text: advert.progress < 1 ? Loc.alize("house_ad_seconds", {seconds: Math.ceil(advert.seconds * (1 - advert.progress))})
+                    : advert.isRewarded ? Loc.alize("house_ad_earned") : Loc.alize("house_ad_thanks")
             }
             IconButton {
                 objectName: "closeAdButton"
@@ -69,7 +70,7 @@ Rectangle {
             LabelFace { text: advert.shown.pitch; lit: true; size: Theme.buttonSize }
             TextButton {
                 objectName: "adLinkButton"
-                text: "Learn more"
+                text: Loc.alize("house_ad_link")
                 tone: advert.shown.tone
                 onClicked: advert.answer = "clicked"
             }
@@ -77,7 +78,7 @@ Rectangle {
         LabelFace {
             visible: advert.isRewarded && advert.progress < 1
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.margin }
-            text: "Watch to the end for your reward."
+            text: Loc.alize("house_ad_hint")
             color: Theme.cream
         }
     }

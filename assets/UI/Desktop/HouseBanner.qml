@@ -40,7 +40,7 @@ Rectangle {
             LabelFace { text: banner.shown.name; lit: true; horizontalAlignment: Text.AlignLeft }
             LabelFace { text: banner.shown.pitch; color: Theme.cream; size: Theme.captionSize; horizontalAlignment: Text.AlignLeft }
         }
-        ValueLabel { text: "Advert"; color: Theme.lantern; size: Theme.captionSize }
+        ValueLabel { text: Loc.alize("house_ad_label"); color: Theme.lantern; size: Theme.captionSize }
     }
     MouseArea { anchors.fill: parent; onClicked: banner.answer = "clicked" }
 }

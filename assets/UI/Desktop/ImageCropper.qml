@@ -2,6 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
+import Zedoza.Game
 
 // Answers the chosen square as "left top side", in the picture's pixels, or "back".
 Item {
@@ -22,7 +23,7 @@ Item {
     ScreenDim {}
     MouseArea { anchors.fill: parent }
     DialogCard {
-        title: "Your picture"
+        title: Loc.alize("profile_picture_header")
 
         MouseArea {
             id: frame
@@ -68,10 +69,10 @@ Item {
         }
 
         footer: [
-            TextButton { objectName: "cancelCropButton"; text: "Cancel"; tone: Theme.calm; onClicked: cropper.answer = "back" },
+            TextButton { objectName: "cancelCropButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: cropper.answer = "back" },
             TextButton {
                 objectName: "cropButton"
-                text: "Use it"
+                text: Loc.alize("desktop_crop_button")
                 onClicked: cropper.answer = [cropper.corner.x, cropper.corner.y, cropper.side].map(Math.floor).join(" ")
             }
         ]

@@ -1,6 +1,7 @@
 import QtQuick
 import UI.Kit
 import UI.Widgets
+import Zedoza.Game
 
 // Answers "pay" or "cancel".
 Item {
@@ -18,17 +19,17 @@ Item {
     ScreenDim {}
     MouseArea { anchors.fill: parent }
     DialogCard {
-        title: "Practice store"
+        title: Loc.alize("desktop_store_header")
 
         Picture { size: 220; art: "Hud/Shop" }
-        Heading { text: sheet.price + (sheet.periodDays ? " every " + sheet.periodDays + " days" : "") }
-        LabelFace { visible: sheet.trialDays; text: "The first " + sheet.trialDays + " days are free." }
-        LabelFace { text: "No money is taken: this store stands in for a phone's." }
+        Heading { text: sheet.periodDays ? Loc.alize("desktop_store_period", {price: sheet.price, days: sheet.periodDays}) : sheet.price }
+        LabelFace { visible: sheet.trialDays; text: Loc.alize("desktop_store_trial", {days: sheet.trialDays}) }
+        LabelFace { text: Loc.alize("desktop_store_body") }
         Note { text: sheet.productId }
 
         footer: [
-            TextButton { objectName: "cancelPaymentButton"; text: "Cancel"; tone: Theme.calm; onClicked: sheet.answer = "cancel" },
-            TextButton { objectName: "payButton"; text: "Buy"; onClicked: sheet.answer = "pay" }
+            TextButton { objectName: "cancelPaymentButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: sheet.answer = "cancel" },
+            TextButton { objectName: "payButton"; text: Loc.alize("buy_button_text"); onClicked: sheet.answer = "pay" }
         ]
     }
 }

@@ -7,10 +7,10 @@
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_mediation.h"
 #include "player/player.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/settings.h"
 
 namespace Zedoza::Game {
 

@@ -7,7 +7,7 @@
 #include "common/subscription.h"
 #include "platform/consent/consent_platform.h"
 #include "runtime/logging/stats.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include <QStringList>
 #include <stdexcept>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/logging/logger.h"
 

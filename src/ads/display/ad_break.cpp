@@ -12,7 +12,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "ui/gameplay_pause.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/rewards/fly_up_text.h"
 
 namespace Zedoza::Game {

@@ -8,9 +8,9 @@
 #include "common/guid.h"
 #include "player/player.h"
 #include "presentation/sound_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -153,6 +153,11 @@ bool SpawnRewardedVideo::IsAvailable() {
 }
 
 QCoro::Task<> SpawnRewardedVideo::DisplayUnavailable() { co_await DisplayNoVideoAlert(false); }
+
+QCoro::Task<> SpawnRewardedVideo::TellIfCutShort(VideoAdDisplayResult video) {
+    if (video.ShownSuccessfully && !video.FinishedSuccessfully)
+        co_await AlertDialog::Display(Loc::alize("ad_failed_title"), Loc::alize("ad_failed_body"), {}, true);
+}
 
 QCoro::Task<VideoAdDisplayResult> SpawnInterstitial::Spawn(AdTuningComponent::AdPromptResult prompt,
                                                            std::string uniqueId, std::string trigger) {

@@ -7,7 +7,7 @@
 #include "ads/mediation/video_ad_display_result.h"
 #include "player/features/ad_tuning.h"
 #include "runtime/logging/stats.h"
-#include "ui/gameplay_pause.h"
+#include "ui/items/gameplay_pause.h"
 
 // How a feature shows a full-screen advert. Meanwhile the battle stands, the sound is off and the loading
 // screen takes all touches. One advert runs at a time: a second request is answered at once, unsuccessfully.
@@ -25,6 +25,8 @@ struct SpawnRewardedVideo {
     static bool IsAvailable();
     // The alert for a player who wants one while there is none.
     static QCoro::Task<> DisplayUnavailable();
+    // The alert for a player who left one before its end; nothing after any other outcome.
+    static QCoro::Task<> TellIfCutShort(VideoAdDisplayResult video);
 };
 
 struct SpawnInterstitial {

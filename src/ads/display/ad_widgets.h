@@ -2,7 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 
 namespace Zedoza::Game {
 

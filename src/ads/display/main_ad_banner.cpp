@@ -10,10 +10,10 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/safe_area.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen_guards.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -4,8 +4,8 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/player/player.pb.h"

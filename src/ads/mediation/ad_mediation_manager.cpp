@@ -11,10 +11,10 @@
 #include "platform/ads/ad_partners.h"
 #include "player/player.h"
 #include "presentation/sound_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account.h"
 

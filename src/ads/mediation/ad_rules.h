@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 // Small things that every kind of advert needs.
 namespace Zedoza::Game {

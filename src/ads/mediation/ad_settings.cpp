@@ -6,7 +6,7 @@
 
 #include "content/configuration/remote_configuration_manager.h"
 #include "player/player.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "platform/ads/ad_mediation.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

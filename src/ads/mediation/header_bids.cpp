@@ -6,7 +6,7 @@
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_mediation.h"
 #include "platform/ads/ad_partners.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 
 namespace Zedoza::Game {
 

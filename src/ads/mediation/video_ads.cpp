@@ -8,8 +8,8 @@
 #include "commands/session/flag_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "player/player.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 

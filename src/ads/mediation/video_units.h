@@ -6,7 +6,7 @@
 
 #include "ads/mediation/ad_settings.h"
 #include "platform/ads/ad_mediation.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -10,7 +10,7 @@
 #include "ads/mediation/header_bids.h"
 #include "analytics/analytics_manager.h"
 #include "common/guid.h"
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "content/experiments/experiment_names.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"

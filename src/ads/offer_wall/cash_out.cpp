@@ -2,7 +2,7 @@
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/ads/rewarded_play_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "common/texts/string_extensions.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"

@@ -5,7 +5,7 @@
 
 #include "commands/economy/resource_commands.h"
 #include "commands/session/flag_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/templates/entity_template.h"
 #include "platform/addresses/address_opener.h"

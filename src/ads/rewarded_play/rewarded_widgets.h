@@ -3,8 +3,8 @@
 #include <QVariantAnimation>
 #include <QtQml/qqmlregistration.h>
 
+#include "ui/items/screen_item.h"
 #include "ui/lists/list_model.h"
-#include "ui/screen_item.h"
 
 namespace Zedoza::Services::Rewarded {
 struct RewardedAppOffer;

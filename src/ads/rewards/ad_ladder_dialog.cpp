@@ -15,7 +15,6 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
-#include "ui/dialogs/alert_dialog.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/texts/format.h"
 #include "ui/widgets/reward.h"
@@ -99,9 +98,7 @@ ScreenTask AdLadderDialog::BeginAdWatch(int tierNum) {
 
     if (const schema::AdLadderTier& tier = Config().tiers(tierNum); !tier.isfree()) {
         const VideoAdDisplayResult video = co_await WatchVideo(tier, tierNum);
-        if (video.ShownSuccessfully && !video.FinishedSuccessfully)
-            WrapErrors(
-                AlertDialog::Display(Loc::alize("ad_failed_title"), Loc::alize("ad_failed_body"), {}, true));
+        WrapErrors(SpawnRewardedVideo::TellIfCutShort(video));
         if (!video.ShouldReward) co_return;
         if (tierNum == 0) ServiceLocator::Adjust->LogEvent(AdjustEvent::first_rewarded_ad);
         ServiceLocator::Adjust->LogEvent(AdjustEvent::rewarded_ad);

@@ -2,7 +2,7 @@
 
 #include "ads/display/ad_presenters.h"
 #include "commands/ads/ad_reward_commands.h"
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "common/numbers/shuffle.h"
 #include "content/templates/components.h"
 #include "player/features/scratch_card.h"
@@ -14,8 +14,8 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "ui/items/ui_utils.h"
 #include "ui/rewards/fly_up_text.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "analytics/providers/analytics_samplers.h"
 #include "common/files/json.h"
+#include "platform/analytics/player_property_value.h"
 #include "runtime/logging/stats.h"
 
 namespace Zedoza::Game {
@@ -29,7 +31,7 @@ struct Attribution {
     std::string adgroup, adid, campaign, creative, network, clickLabel, trackerName, trackerToken;
 };
 
-using Treatments = std::map<std::string, std::int32_t>;  // by experiment
+using Treatments = std::vector<std::pair<std::string, std::int32_t>>;  // each with its experiment
 
 // One receiver of what is counted. Each overrides what it has a use for.
 class IAnalyticsProvider {
@@ -38,7 +40,7 @@ public:
 
     virtual void Init() {}
     virtual void Count(const std::string& action, const StatsProps& props) = 0;
-    virtual void SetPlayerProperty(const std::string& /*key*/, const StatsValue& /*value*/) {}
+    virtual void SetPlayerProperty(const std::string& /*key*/, const PlayerPropertyValue& /*value*/) {}
     virtual void SetUserId(std::int64_t /*playerId*/) {}
     virtual void SetTokens(const std::string& /*userSession*/, const std::string& /*gameSession*/) {}
     virtual void SetAttribution(const Attribution&) {}

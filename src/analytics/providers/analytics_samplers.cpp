@@ -3,7 +3,7 @@
 #include <QByteArray>
 #include <nlohmann/json.hpp>
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_state.h"
 #include "schema/services/discovery.pb.h"
 

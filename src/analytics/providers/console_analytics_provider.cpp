@@ -16,8 +16,8 @@ void ConsoleAnalyticsProvider::Count(const std::string& action, const StatsProps
     if (latestCounts_.size() > BuffMax) latestCounts_.pop_front();
 }
 
-void ConsoleAnalyticsProvider::SetPlayerProperty(const std::string& key, const StatsValue& value) {
-    log.Info("Player property ", key, "=", ToText(value));
+void ConsoleAnalyticsProvider::SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) {
+    log.Info("Player property ", key, "=", PropertyText(value));
 }
 
 void ConsoleAnalyticsProvider::SetUserId(std::int64_t playerId) { log.Info("User ", playerId); }

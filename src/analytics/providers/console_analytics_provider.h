@@ -13,7 +13,7 @@ public:
     const std::deque<std::string>& LatestCounts() const { return latestCounts_; }
 
     void Count(const std::string& action, const StatsProps& props) override;
-    void SetPlayerProperty(const std::string& key, const StatsValue& value) override;
+    void SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) override;
     void SetUserId(std::int64_t playerId) override;
     void SetAttribution(const Attribution&) override;
     void LogInstall() override;

@@ -3,14 +3,14 @@
 #include <cmath>
 
 #include "common/numbers/widen.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "services/identity/user_account.h"
 
 namespace Zedoza::Game {

@@ -5,18 +5,21 @@
 
 #include "common/numbers/widen.h"
 #include "platform/analytics/analytics_sdks.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/game_constants.h"
-#include "runtime/settings.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.AmplitudeAnalyticsProvider");
 
 static void Configure(IAnalyticsSampler& sampler, const Json& analyticsSection, std::string_view provider) {
     if (const Json* section = DictionaryExtensions::SafeGetDict(analyticsSection, provider))
         sampler.LoadInstrumentConfiguration(*section);
 }
 
-static ProductAnalytics::Properties PropertiesOf(const Attribution& attribution) {
+static ProductAnalytics::PlayerProperties PropertiesOf(const Attribution& attribution) {
     return {{NameOf(StatsUserProp::ad_campaign), attribution.campaign},
             {NameOf(StatsUserProp::ad_creative), attribution.creative},
             {NameOf(StatsUserProp::ad_network), attribution.network}};
@@ -37,8 +40,15 @@ void AmplitudeAnalyticsProvider::Count(const std::string& action, const StatsPro
     ProductAnalytics::Current().LogEvent(action, properties);
 }
 
-void AmplitudeAnalyticsProvider::SetPlayerProperty(const std::string& key, const StatsValue& value) {
-    ProductAnalytics::Current().SetUserProperties({{key, value}});
+void AmplitudeAnalyticsProvider::SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) {
+    const auto* list = std::get_if<StatsList>(&value);
+    const bool isMixed =
+        list && std::ranges::adjacent_find(*list, std::not_equal_to(), &StatsValue::index) != list->end();
+    if (isMixed)
+        log.Error(
+            "Called AmplitudeAnalyticsProvider.SetPlayerProperty with a list - we don't support that "
+            "currently and will set it as a string");
+    ProductAnalytics::Current().SetUserProperties({{key, isMixed ? PropertyText(value) : value}});
 }
 
 void AmplitudeAnalyticsProvider::SetUserId(std::int64_t playerId) {
@@ -91,9 +101,10 @@ void FirebaseAnalyticsProvider::Count(const std::string& action, const StatsProp
     MobileAnalytics::Current().LogEvent(FormatEventName(action), parameters);
 }
 
-void FirebaseAnalyticsProvider::SetPlayerProperty(const std::string& key, const StatsValue& value) {
-    const bool isNull = std::holds_alternative<std::monostate>(value);
-    MobileAnalytics::Current().SetUserProperty(key, isNull ? std::nullopt : std::optional(ToText(value)));
+void FirebaseAnalyticsProvider::SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) {
+    const bool isNull = value == PlayerPropertyValue();
+    MobileAnalytics::Current().SetUserProperty(key,
+                                               isNull ? std::nullopt : std::optional(PropertyText(value)));
 }
 
 void FirebaseAnalyticsProvider::SetUserId(std::int64_t playerId) {

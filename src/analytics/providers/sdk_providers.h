@@ -9,7 +9,7 @@ class AmplitudeAnalyticsProvider final : public IAnalyticsProvider {
 public:
     void Init() override;
     void Count(const std::string& action, const StatsProps& props) override;
-    void SetPlayerProperty(const std::string& key, const StatsValue& value) override;
+    void SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) override;
     void SetUserId(std::int64_t playerId) override;
     void SetAttribution(const Attribution&) override;
     void LoadInstrumentationConfiguration(const Json& analyticsSection, IAnalyticsSampler&) override;
@@ -23,7 +23,7 @@ public:
     static std::string FormatEventName(std::string action);  // letters, digits and "_"
 
     void Count(const std::string& action, const StatsProps& props) override;
-    void SetPlayerProperty(const std::string& key, const StatsValue& value) override;
+    void SetPlayerProperty(const std::string& key, const PlayerPropertyValue& value) override;
     void SetUserId(std::int64_t playerId) override;
     void SetAttribution(const Attribution&) override;
     void LoadInstrumentationConfiguration(const Json& analyticsSection, IAnalyticsSampler&) override;

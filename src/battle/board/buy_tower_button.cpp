@@ -3,13 +3,13 @@
 #include <tuple>
 
 #include "battle/board/next_step.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/idle_number_format.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

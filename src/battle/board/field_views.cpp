@@ -5,12 +5,12 @@
 
 #include "battle/board/path_effect.h"
 #include "battle/board/piece.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/ad_bag_command.h"
 #include "presentation/sound_manager.h"
 #include "runtime/resources.h"
 #include "schema/content/power_up.pb.h"
 #include "schema/content/projectile.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "battle/board/buy_tower_button.h"
-#include "battle/board/frame_clock.h"
+#include "battle/board/motion/frame_clock.h"
 #include "battle/board/next_step.h"
 #include "battle/board/path_line.h"
 #include "battle/board/piece.h"
@@ -14,8 +14,6 @@
 #include "battle/board/towers/tower_placement.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/board/wave_begin_text.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "player/model_events.h"
 #include "player/player.h"
@@ -25,9 +23,11 @@
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {

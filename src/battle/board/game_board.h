@@ -10,11 +10,11 @@
 #include <vector>
 
 #include "battle/board/field_views.h"
-#include "battle/board/screen_shake.h"
+#include "battle/board/motion/screen_shake.h"
 #include "battle/board/towers/tower_views.h"
-#include "battle/simulation/battle_view.h"
 #include "common/subscription.h"
-#include "ui/gameplay_pause.h"
+#include "simulation/view/battle_view.h"
+#include "ui/items/gameplay_pause.h"
 
 namespace schema {
 class EntityTemplate;

@@ -3,13 +3,13 @@
 #include <QPainter>
 #include <QSvgRenderer>
 
-#include "battle/board/svg_image.h"
 #include "battle/board/viewport_manager.h"
-#include "battle/simulation/board_layout.h"
 #include "presentation/asset_manager.h"
+#include "presentation/pictures/svg_image.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
+#include "simulation/state/board_layout.h"
 
 namespace Zedoza::Game {
 

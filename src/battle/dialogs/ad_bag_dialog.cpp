@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/ad_bag_command.h"
 #include "common/numbers/integer.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

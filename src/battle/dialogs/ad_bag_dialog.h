@@ -3,7 +3,7 @@
 #include <QtQml/qqmlregistration.h>
 
 #include "battle/dialogs/video_offer_dialog.h"
-#include "battle/simulation/elements/ad_bag_info.h"
+#include "simulation/elements/ad_bag_info.h"
 
 namespace Zedoza::Game {
 

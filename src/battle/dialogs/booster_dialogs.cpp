@@ -4,7 +4,7 @@
 
 #include "commands/battle/booster_commands.h"
 #include "commands/rules/feature.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"

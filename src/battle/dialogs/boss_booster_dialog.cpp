@@ -2,7 +2,6 @@
 
 #include <QScopedValueRollback>
 
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/economy/resource_commands.h"
 #include "commands/session/flag_commands.h"
@@ -14,6 +13,7 @@
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

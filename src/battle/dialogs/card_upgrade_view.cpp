@@ -3,6 +3,7 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/upgrade_commands.h"
 #include "content/templates/known_ets.h"
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
@@ -56,13 +57,10 @@ void CardUpgradeView::Refresh() {
     isUnlocked_ = player.IsUnlocked(etid_);
     canUpgrade_ = player.CanUpgrade(etid_);
 
-    const auto describe = [this](const std::string& name, const std::string& description) {
-        nameText_ = ToQt(name);
-        descText_ = ToQt(description);
-    };
+    nameText_ = ToQt(TemplateTexts::Name(et));
+    descText_ = ToQt(TemplateTexts::Description(et));
     if (const schema::ComponentSet& parts = et.components(); parts.has_tower()) {
         const schema::TowerComponent& tower = parts.tower();
-        describe(tower.tower_display_name(), tower.tower_description());
         rarity_ = tower.tower_rarity();
         const QString rarity = ToQt(schema::TowerRarity_Name(tower.tower_rarity()));
         rarityText_ = QLoc::alize("card_kind_" + rarity.toLower().toStdString());
@@ -70,10 +68,8 @@ void CardUpgradeView::Refresh() {
         isActive_ = player.GetActiveTowerEtid(tower.tower_class()) == etid_;
         canUpgrade_ &= isUnlocked_;
     } else if (parts.has_power_up()) {
-        describe(parts.power_up().display_name(), parts.power_up().description());
         isActive_ = player.IsPowerUpActive(etid_);
     } else {
-        describe(parts.tower_utilities().display_name(), parts.tower_utilities().description());
         isUnlocked_ |= parts.tower_utilities().type() != schema::PowerUpSlot;
     }
 }

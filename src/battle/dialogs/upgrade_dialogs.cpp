@@ -6,8 +6,9 @@
 #include "battle/dialogs/tower_class_display.h"
 #include "commands/battle/power_up_commands.h"
 #include "commands/battle/upgrade_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
@@ -115,7 +116,7 @@ QCoro::Task<> ClassUpgradeDialog::Display(schema::TowerClass towerClass) {
 
 void ClassUpgradeDialog::Show(schema::TowerClass towerClass) {
     towerClass_ = towerClass;
-    classNameText_ = ToQt(GetTowerClassDisplay(towerClass).display_name());
+    classNameText_ = ToQt(TemplateTexts::ClassName(towerClass, GetTowerClassDisplay(towerClass)));
     KeepFresh([this] { SetupUI(); });
 }
 

@@ -4,7 +4,6 @@
 
 #include "battle/dialogs/booster_dialogs.h"
 #include "battle/hud/upgradable_items.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
@@ -15,6 +14,7 @@
 #include "runtime/service_locator.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

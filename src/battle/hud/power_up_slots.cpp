@@ -5,8 +5,7 @@
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/dialogs/upgrade_dialogs.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
@@ -14,6 +13,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -51,8 +52,7 @@ void PowerUpSlot::Setup(std::int32_t powerUpEtid) {
     const schema::EntityTemplate* et =
         powerUpEtid ? GameState::Player->GetEntityTemplateById(powerUpEtid) : nullptr;
     powerUpEtid_ = et ? powerUpEtid : 0;
-    displayNameText_ =
-        et ? ToQt(et->components().power_up().display_name()) : QLoc::alize("power_up_unassigned");
+    displayNameText_ = et ? ToQt(TemplateTexts::Name(*et)) : QLoc::alize("power_up_unassigned");
     icon_ = et ? ToQt(et->components().power_up().button_prefab()) : "";
 }
 

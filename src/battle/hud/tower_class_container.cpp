@@ -6,6 +6,7 @@
 #include "commands/battle/upgrade_commands.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
+#include "content/templates/template_texts.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
@@ -20,10 +21,12 @@ void TowerClassContainer::componentComplete() {
     ScreenItem::componentComplete();
     const auto towerClass = static_cast<schema::TowerClass>(towerClass_);
     const schema::TowerClassDisplay& display = GetTowerClassDisplay(towerClass);
-    const QString name = ToQt(display.display_name());
+    const QString name = ToQt(TemplateTexts::ClassName(towerClass, display));
     classNameText_ = name.toUpper();
     classColor_ = GetColor(display.color());
-    bonusDmgInfoText_ = QLoc::alize("bonus_damage_info", {{"tower", name.toLower().toStdString()}});
+    const bool isEnglish = name == ToQt(display.display_name());  // other languages keep their capitals
+    bonusDmgInfoText_ =
+        QLoc::alize("bonus_damage_info", {{"tower", (isEnglish ? name.toLower() : name).toStdString()}});
     const auto& towers = GameState::Player->GetTowersInClass(towerClass);
     towerEtids_ = {towers.begin(), towers.end()};
     emit towersChanged();

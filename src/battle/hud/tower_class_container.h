@@ -3,7 +3,7 @@
 #include <QColor>
 #include <QtQml/qqmlregistration.h>
 
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 
 namespace Zedoza::Game {
 

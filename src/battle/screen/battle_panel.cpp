@@ -1,8 +1,8 @@
 #include "battle/screen/battle_panel.h"
 
-#include "battle/simulation/game_loop_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
+#include "simulation/game_loop_manager.h"
 
 namespace Zedoza::Game {
 

@@ -3,8 +3,8 @@
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
-#include "ui/gameplay_pause.h"
-#include "ui/modal_item.h"
+#include "ui/items/gameplay_pause.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 

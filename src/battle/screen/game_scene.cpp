@@ -14,8 +14,6 @@
 #include "battle/screen/tower_menu.h"
 #include "battle/screen/wave_bar.h"
 #include "battle/screen/wave_complete_grants_dialog.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
@@ -26,14 +24,16 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/stage.pb.h"
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
 #include "settings/settings_dialog.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/offers/offer_promo.h"
-#include "ui/gameplay_pause.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -114,7 +114,9 @@ void GameScene::OnEscapePressed() {
     else BaseScene::OnEscapePressed();
 }
 
-void GameScene::HideTowerMenu() { towerMenu_->Hide(); }
+void GameScene::HideOpenPanel() {
+    if (BattlePanel* panel = GetOpenPanel()) panel->Hide();
+}
 
 // A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {

@@ -5,8 +5,8 @@
 
 #include "common/subscription.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/screen_task.h"
-#include "ui/scenes/base_scene.h"
+#include "runtime/tasks/screen_task.h"
+#include "ui/base_scene.h"
 
 namespace schema {
 class ChestOpenedModelEvent;
@@ -39,7 +39,7 @@ public:
     bool CanStartUXScript() const override { return !GetOpenPanel(); }
 
     void SetupProgressBar();
-    void HideTowerMenu();
+    void HideOpenPanel();
 
     Q_INVOKABLE void OnSettingsClicked();
     Q_INVOKABLE void OnWaveContinueButtonClicked();

@@ -1,15 +1,15 @@
 #include "battle/screen/prestige_dialogs.h"
 
 #include "battle/screen/game_scene.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
@@ -68,7 +68,7 @@ ScreenTask PrestigeActivatedDialog::DoSequence() {
     scrolls_ = GameState::Player->CalcPrestigeScrolls();
     co_await Delay(1000ms);
 
-    if (GameScene* scene = battleScreen()) scene->HideTowerMenu();
+    if (GameScene* scene = battleScreen()) scene->HideOpenPanel();
     ServiceLocator::GameLoopManager->SuspendGamePlay();
     co_await PlayerCommand::Enqueue(PrestigeCommand::Create(true));
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();

@@ -2,7 +2,6 @@
 
 #include "battle/screen/game_scene.h"
 #include "battle/screen/prestige_dialogs.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
@@ -12,6 +11,8 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/stage.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -36,7 +37,16 @@ void StageCompleteDialog::OnNextStageClicked() {
 static QCoro::Task<> EnterStage(std::int32_t stageEtid) {
     co_await PlayerCommand::Enqueue(SetStageCommand::Create(stageEtid));
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
-    if (auto* scene = qobject_cast<GameScene*>(ServiceLocator::UI->ActiveScene)) scene->SetupProgressBar();
+
+    // In the moment after the last wave the player may have opened a panel, or left for the village. The new
+    // battle knows nothing of their pauses, and would run unseen.
+    if (auto* scene = qobject_cast<GameScene*>(ServiceLocator::UI->ActiveScene)) {
+        scene->HideOpenPanel();
+        scene->SetupProgressBar();
+    } else {
+        const GameplayPause whileFading;
+        co_await ServiceLocator::UI->LoadScene("GameScene");
+    }
 }
 
 ScreenTask StageCompleteDialog::LoadNextStage() {

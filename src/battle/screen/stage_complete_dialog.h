@@ -2,7 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {

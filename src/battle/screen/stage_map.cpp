@@ -1,20 +1,22 @@
 #include "battle/screen/stage_map.h"
 
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/stage_commands.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
+static const Logger log("Zedoza.Game.WorldScene");
 static const QmlType<MapPanel> panelRegistered;
 static const QmlType<WorldScene> sceneRegistered;
 
@@ -67,8 +69,10 @@ QCoro::Task<> WorldScene::OnDisplayed() {
 
 // It outlives the scene that asked for it.
 static QCoro::Task<> LoadGameScene(std::int32_t stageEtid) {
-    if (stageEtid != GameState::Player->Record().cur_stage_etid())
+    if (stageEtid != GameState::Player->Record().cur_stage_etid()) {
+        log.Debug("SETTING STAGE TO ", stageEtid);
         co_await PlayerCommand::Enqueue(SetStageCommand::Create(stageEtid));
+    }
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
     const GameplayPause whileFading;
     co_await ServiceLocator::UI->LoadScene("GameScene");

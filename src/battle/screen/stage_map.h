@@ -3,8 +3,8 @@
 #include <QUrl>
 
 #include "battle/screen/battle_panel.h"
+#include "ui/base_scene.h"
 #include "ui/lists/list_model.h"
-#include "ui/scenes/base_scene.h"
 
 namespace Zedoza::Game {
 

@@ -7,8 +7,8 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tower.pb.h"
+#include "ui/items/ui_utils.h"
 #include "ui/ui_manager.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -1,13 +1,13 @@
 #include "battle/screen/wave_bar.h"
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

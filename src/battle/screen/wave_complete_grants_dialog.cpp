@@ -1,8 +1,9 @@
 #include "battle/screen/wave_complete_grants_dialog.h"
 
 #include "battle/board/swarm/damage_color.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -70,18 +71,19 @@ void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
     page_ = TowerClassPage;
     title_ = Localize("wavecompletegrantsdialog_towerunlocked_header");
 
-    std::string name;
+    std::string name, shownName;
     const auto& displays = player.GeneralConfig().tower_class_displays();
     if (const auto display = displays.find(std::to_string(towerClass)); display != displays.end()) {
         name = display->second.display_name();
+        shownName = TemplateTexts::ClassName(towerClass, display->second);
         classColor_ = GetColor(display->second.color());
     }
-    message_ = Localize("wavecompletegrantsdialog_towerunlocked_body", {{"tower", name}});
+    message_ = Localize("wavecompletegrantsdialog_towerunlocked_body", {{"tower", shownName}});
     Stats::Count(StatsAction::tower_class_unlocked, StatsProp::type, name);
 
     const std::int32_t tower = player.GetTowerEtid(static_cast<schema::TowerClass>(towerClass), 0);
     if (const schema::EntityTemplate* et = player.GetEntityTemplateById(tower))
-        description_ = QString::fromStdString(et->components().tower().tower_description());
+        description_ = QString::fromStdString(TemplateTexts::Description(*et));
     if (const schema::EntityTemplate* card = player.GetEntityTemplateById(player.GetLinkedEtid(tower)))
         icon_ = ResourceIcon(*card);
 }
@@ -94,8 +96,7 @@ void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
     const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(grant.grant_subject_id());
     if (!et) return;
     icon_ = ResourceIcon(*et);
-    message_ = QString::fromStdString(
-        Text(et->components().chest_assets().reward_display_name(), " +", grant.grant_amount()));
+    message_ = QString::fromStdString(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
 }
 
 }

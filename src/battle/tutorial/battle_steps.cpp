@@ -6,13 +6,13 @@
 
 #include "battle/board/game_board.h"
 #include "battle/board/towers/tower_placement.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/tutorial/tutorial_overlay.h"
 #include "ui/tutorial/ux_script_manager.h"
 

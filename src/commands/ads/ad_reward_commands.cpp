@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/features/ad_tuning.h"

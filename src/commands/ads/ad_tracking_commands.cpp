@@ -7,7 +7,7 @@
 #include "player/rules/spending.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/commands/ad_commands.pb.h"
 #include "schema/player/player.pb.h"
 

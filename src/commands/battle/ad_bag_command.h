@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace schema {
 class AdBagCommand;

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace schema {
 class PrestigeCommand;

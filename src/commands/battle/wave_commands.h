@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace schema {
 class EnemyKilledCommand;

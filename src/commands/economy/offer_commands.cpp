@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <chrono>
 
-#include "commands/command_result.h"
-#include "common/text.h"
+#include "commands/pipeline/command_result.h"
+#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/features/limited_time_offers.h"
 #include "player/features/piggy_bank.h"

@@ -3,7 +3,7 @@
 #include <QString>
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/grant_context.h"
 #include "player/player.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "player/rules/grant_manager.h"
 
 namespace schema {

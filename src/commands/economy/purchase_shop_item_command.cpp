@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/rules/costs.h"
 #include "commands/rules/resource_conversion_manager.h"
 #include "content/templates/known_ets.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "content/requirements/requirement_manager.h"
 #include "schema/content/requirement.pb.h"
 

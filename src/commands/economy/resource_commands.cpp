@@ -4,9 +4,9 @@
 #include <chrono>
 #include <variant>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/rules/resource_conversion_manager.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"

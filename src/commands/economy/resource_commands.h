@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace schema {
 class Grant;

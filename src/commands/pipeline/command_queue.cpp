@@ -12,7 +12,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/commands/player_command.pb.h"
 
 namespace Zedoza::Game {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "commands/player_command.h"
-#include "runtime/tasks.h"
+#include "commands/pipeline/player_command.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace google::protobuf {
 class Descriptor;

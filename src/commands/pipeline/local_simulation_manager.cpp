@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "commands/pipeline/cloud_backup.h"
-#include "commands/pipeline/save_state_manager.h"
-#include "commands/pipeline/saved_copy.h"
+#include "commands/saves/cloud_backup.h"
+#include "commands/saves/save_state_manager.h"
+#include "commands/saves/saved_copy.h"
 #include "common/texts/date_text.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/application_version.h"
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/application_version.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "commands/pipeline/command_queue.h"
-#include "commands/pipeline/save_folder.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "commands/saves/save_folder.h"
 #include "common/date_time.h"
 
 namespace Zedoza::Game {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 namespace Zedoza::Game {
 

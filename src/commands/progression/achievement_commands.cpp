@@ -1,7 +1,7 @@
 #include "commands/progression/achievement_commands.h"
 
-#include "commands/command_result.h"
-#include "common/text.h"
+#include "commands/pipeline/command_result.h"
+#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/features/achievement_tiers.h"
 #include "player/grant_context.h"

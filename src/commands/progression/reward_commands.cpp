@@ -1,7 +1,7 @@
 #include "commands/progression/reward_commands.h"
 
-#include "commands/command_result.h"
-#include "common/text.h"
+#include "commands/pipeline/command_result.h"
+#include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "player/features/daily_bonus_manager.h"

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "commands/command_result.h"
-#include "common/text.h"
+#include "commands/pipeline/command_result.h"
+#include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "content/templates/components.h"
 #include "player/features/tasks.h"
 #include "player/grant_context.h"

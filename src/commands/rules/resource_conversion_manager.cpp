@@ -7,7 +7,7 @@
 
 #include "commands/rules/costs.h"
 #include "common/numbers/integer.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/member_name.h"
 #include "content/templates/known_ets.h"

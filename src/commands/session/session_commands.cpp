@@ -3,7 +3,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "schema/commands/session_commands.pb.h"
 #include "schema/player/player.pb.h"

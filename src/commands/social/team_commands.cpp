@@ -3,18 +3,18 @@
 #include <QString>
 #include <algorithm>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/rules/costs.h"
 #include "common/files/hash.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/grants/parse_utils.h"
 #include "content/requirements/requirement_manager.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/rules/grant_manager.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
-#include "runtime/settings.h"
 #include "schema/commands/social_commands.pb.h"
 #include "schema/content/global_tuning.pb.h"
 #include "schema/player/player.pb.h"
@@ -86,7 +86,8 @@ PlayerCommandResult RecordTeamCreatedCommand::ExecuteCommand(const schema::Recor
                                                              const CommandContext& context) {
     Player& player = context.player;
     if (!player.Tuning().has_teams()) return Error("No team tuning was present");
-    if (!AssessCosts(GetTeamCost(player), player, {{StatsProp::additional_source, std::string("CreateTeamCost")}}))
+    if (!AssessCosts(GetTeamCost(player), player,
+                     {{StatsProp::additional_source, std::string("CreateTeamCost")}}))
         return Error("Failed to charge - couldn't meet requirements");
     return OK();
 }

@@ -7,7 +7,7 @@
 #include <cstring>
 #include <unistd.h>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza {
 

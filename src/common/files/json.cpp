@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza {
 

@@ -7,8 +7,8 @@
 #include <stdexcept>
 
 #include "common/numbers/integer.h"
-#include "common/numbers/number_text.h"
-#include "common/text.h"
+#include "common/texts/number_text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza {
 

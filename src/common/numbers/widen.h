@@ -2,7 +2,7 @@
 
 #include <QByteArray>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza {
 

@@ -5,9 +5,9 @@
 #include <numeric>
 #include <vector>
 
-#include "common/numbers/number_text.h"
-#include "common/numbers/parse.h"
-#include "common/text.h"
+#include "common/texts/number_text.h"
+#include "common/texts/parse.h"
+#include "common/texts/text.h"
 
 namespace Zedoza::StringUtils {
 

@@ -4,7 +4,7 @@
 #include <concepts>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza::Brickpack {
 

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "common/files/game_file.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/archive/brick_file.h"
 
 namespace Zedoza::Brickpack {

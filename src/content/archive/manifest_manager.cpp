@@ -1,7 +1,7 @@
 #include "content/archive/manifest_manager.h"
 
 #include "common/files/game_file.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"

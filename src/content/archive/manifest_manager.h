@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "runtime/application_version.h"
+#include "runtime/configuration/application_version.h"
 
 namespace schema::manifest {
 class AssetManifest;

@@ -9,7 +9,7 @@
 #include "common/files/hash.h"
 #include "content/build/entity_template_preprocessor.h"
 #include "content/member_name.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {

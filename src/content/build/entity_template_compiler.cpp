@@ -7,7 +7,7 @@
 #include "content/archive/brick_file.h"
 #include "content/build/entity_template_preprocessor.h"
 #include "content/build/raw_entity_template.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game::EntityTemplateCompiler {

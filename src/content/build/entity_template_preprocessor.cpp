@@ -4,9 +4,9 @@
 #include <stdexcept>
 
 #include "common/files/game_file.h"
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "content/templates/entity_template_names.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"

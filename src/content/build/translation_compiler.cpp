@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 #include <set>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza::Game {
 

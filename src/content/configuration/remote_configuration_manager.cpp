@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "common/files/json.h"
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "content/experiments/experiment_manager.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/service_locator.h"
 #include "schema/commands/player_command.pb.h"
 #include "schema/services/discovery.pb.h"

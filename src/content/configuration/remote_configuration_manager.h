@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "content/configuration/configuration_values.h"
+#include "content/configuration_values.h"
 #include "content/requirements/requirement_manager.h"
 
 namespace google::protobuf {

@@ -5,8 +5,8 @@
 #include "common/files/json.h"
 #include "content/experiments/experiment_manager.h"
 #include "content/experiments/experiment_names.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {

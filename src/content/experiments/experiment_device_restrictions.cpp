@@ -5,9 +5,9 @@
 #include <regex>
 #include <vector>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/device/device.h"
-#include "runtime/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 

@@ -1,9 +1,9 @@
 #include "content/experiments/experiment_manager.h"
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "content/experiments/experiment_names.h"
 #include "content/experiments/stable_experiments.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {

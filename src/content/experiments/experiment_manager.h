@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "content/configuration/configuration_values.h"
+#include "content/configuration_values.h"
 #include "content/experiments/experiment_device_restrictions.h"
 
 namespace schema {

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "common/files/json.h"
-#include "content/configuration/configuration_values.h"
+#include "content/configuration_values.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 
 #include "content/entity_template_provider.h"
 #include "content/member_name.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
 

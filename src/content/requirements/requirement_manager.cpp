@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "content/member_name.h"
-#include "runtime/application_version.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/application_version.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/requirement.pb.h"
 

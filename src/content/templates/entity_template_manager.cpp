@@ -6,7 +6,7 @@
 #include "content/archive/manifest_manager.h"
 #include "content/templates/entity_template.h"
 #include "content/templates/entity_template_index.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
 

@@ -8,7 +8,7 @@
 #include <unordered_map>
 
 #include "content/entity_template_provider.h"
-#include "runtime/application_version.h"
+#include "runtime/configuration/application_version.h"
 
 namespace Zedoza::Game {
 

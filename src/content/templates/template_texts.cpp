@@ -1,7 +1,10 @@
-#include "common/numbers/number_text.h"
+#include "content/templates/template_texts.h"
+
+#include "common/texts/number_text.h"
 #include "content/templates/entity_template_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
+#include "schema/content/battle_config.pb.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
 
@@ -27,6 +30,34 @@ std::string Loc::Resource(const schema::EntityTemplate& et, int quantity, bool f
     const std::string name = GetFriendlyName(et, quantity);
     if (quantity == 1 && !forceQuantity) return name;
     return alize("resource_amount", {{"quantity", GroupedText(quantity)}, {"resourceName", name}});
+}
+
+static std::string Translate(const std::string& key, const std::string& authored) {
+    return Loc::HasKey(schema::General, key) ? Loc::alize(key) : authored;
+}
+
+std::string TemplateTexts::Name(const schema::EntityTemplate& et) {
+    const schema::ComponentSet& parts = et.components();
+    return Translate(TextKey(et), parts.has_tower()      ? parts.tower().tower_display_name()
+                                  : parts.has_power_up() ? parts.power_up().display_name()
+                                  : parts.has_chest()    ? parts.chest().display_name()
+                                                         : parts.tower_utilities().display_name());
+}
+
+std::string TemplateTexts::Description(const schema::EntityTemplate& et) {
+    const schema::ComponentSet& parts = et.components();
+    return Translate(TextKey(et) + "_desc", parts.has_tower()      ? parts.tower().tower_description()
+                                            : parts.has_power_up() ? parts.power_up().description()
+                                                                   : parts.tower_utilities().description());
+}
+
+std::string TemplateTexts::RewardName(const schema::EntityTemplate& resource) {
+    return Translate(TextKey(resource) + "_reward",
+                     resource.components().chest_assets().reward_display_name());
+}
+
+std::string TemplateTexts::ClassName(int towerClass, const schema::TowerClassDisplay& display) {
+    return Translate("tower_class_" + std::to_string(towerClass), display.display_name());
 }
 
 }

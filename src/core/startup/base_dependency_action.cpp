@@ -4,7 +4,7 @@
 #include <cxxabi.h>
 #include <memory>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
@@ -14,8 +14,7 @@ namespace Zedoza::Game {
 void BaseDependencyAction::OnComplete() { Executor->OnCompleted(*this); }
 
 void BaseDependencyAction::OnFailed(const std::string& message, PanicSolution solution) {
-    OnFailed(Text(ShortName(), " load step failed"), "An error occurred while loading, please try again",
-             message, solution);
+    OnFailed(Text(ShortName(), " load step failed"), SystemText("load_failed_body"), message, solution);
 }
 
 void BaseDependencyAction::OnFailed(const std::string& header, const std::string& body,

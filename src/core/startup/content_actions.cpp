@@ -1,8 +1,8 @@
 #include "core/startup/content_actions.h"
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
+#include "content/configuration/global_experiment_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
-#include "content/experiments/global_experiment_manager.h"
 #include "content/templates/entity_template_manager.h"
 #include "platform/configuration/remote_configuration_sdk.h"
 #include "runtime/application.h"
@@ -10,7 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/services/discovery.pb.h"
 #include "services/discovery/product_initialization_results.h"
 

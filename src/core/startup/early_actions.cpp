@@ -8,7 +8,6 @@
 #include "analytics/providers/sdk_providers.h"
 #include "content/archive/manifest_manager.h"
 #include "content/configuration/universal_game_configuration_manager.h"
-#include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "platform/analytics/analytics_sdks.h"
 #include "platform/push/push_messaging.h"
@@ -16,15 +15,17 @@
 #include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/logging_configuration_manager.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/logging_configuration_manager.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
 #include "runtime/texts/localization.h"
+#include "schema/content/localization.pb.h"
 #include "schema/services/discovery.pb.h"
 #include "services/discovery/motd_manager.h"
 #include "services/discovery/product_catalog_manager.h"
@@ -38,7 +39,7 @@ using namespace DictionaryExtensions;
 static const Logger log("Zedoza.Game.ServiceDiscoveryDependencyAction");
 
 QCoro::Task<> BootstrapDependencyAction::Execute() {
-    LoggingConfigurationManager::EarlyConfigure(MainGame::WriteLog);
+    LoggingConfigurationManager::EarlyConfigure(writeLog_);
     Environment::Load();
     LoggingConfigurationManager::ConfigureLogging();
     ServiceLocator::BugSnag = std::make_shared<BugSnagManager>();
@@ -98,14 +99,14 @@ static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) 
 }
 
 static std::optional<StartupFailure> CheckGates(const schema::discovery::ServiceDiscoveryResponse& reply) {
+    const auto say = [](const char* key) { return Loc::alize(schema::System, key); };
     const auto& configuration = reply.app_details().app_configuration();
     if (configuration.app_down())
-        return StartupFailure{"Maintenance", "An error occurred while loading, please try again",
+        return StartupFailure{say("maintenance_header"), say("load_failed_body"),
                               configuration.app_down_message(), PanicSolution::AppDown};
     if (reply.is_geo_restricted()) {
-        const auto text =
-            "This application isn't available in your country just yet, please try again later!";
-        return StartupFailure{"Oops!", text, text, PanicSolution::AppDown};
+        const auto text = say("geo_restricted_body");
+        return StartupFailure{say("geo_restricted_header"), text, text, PanicSolution::AppDown};
     }
 
     Environment& environment = *Environment::Current;
@@ -114,8 +115,12 @@ static std::optional<StartupFailure> CheckGates(const schema::discovery::Service
     const ApplicationVersion newest = ApplicationVersion::Parse(platform->newest_version());
     if (newest.isValid) environment.LatestVersion = newest;
     if (!environment.AppVersion.IsAtleast(platform->min_version())) {
-        const auto text = "A new version is available, please update to continue!";
-        return StartupFailure{"New Version", text, text, PanicSolution::Update};
+        const std::string text =
+            GameConstants::IsSimulatorBuild
+                ? Text("min: ", platform->min_version(), " ours ", environment.AppVersion.ToVersionString(),
+                       " app ", Environment::AppId)
+                : say("new_version_body");
+        return StartupFailure{say("new_version_header"), text, text, PanicSolution::Update};
     }
     environment.NewVersionIsAvailable = !environment.AppVersion.IsAtleast(platform->newest_version());
     if (environment.NewVersionIsAvailable)

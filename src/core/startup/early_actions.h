@@ -1,13 +1,18 @@
 #pragma once
 
 #include "core/startup/base_dependency_action.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
 
 // Logging, the environment and the services that need nothing else.
 struct BootstrapDependencyAction : BaseDependencyAction {
+    explicit BootstrapDependencyAction(Logger::Appender writeLog) : writeLog_(std::move(writeLog)) {}
     std::string GetDescription() const override { return {}; }
     QCoro::Task<> Execute() override;
+
+private:
+    Logger::Appender writeLog_;
 };
 
 // Notes in the log when the device has no network.

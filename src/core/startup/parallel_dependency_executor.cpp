@@ -3,19 +3,21 @@
 #include <algorithm>
 
 #include "analytics/bug_snag_manager.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.ParallelDependencyExecutor");
 
 constexpr auto DefaultHeader = "load step failed";
-constexpr auto DefaultBody = "An error occurred while loading, please try again";
 
+static std::string DefaultBody() { return Loc::alize(schema::System, "load_failed_body"); }
 static DateTime Now() { return DeviceClock::Current().UtcNow(); }
 
 void ParallelDependencyExecutor::AddDependency(std::unique_ptr<BaseDependencyAction> action) {
@@ -35,7 +37,7 @@ QCoro::Task<DependencyExecutionResults> ParallelDependencyExecutor::Execute(Prog
 void ParallelDependencyExecutor::Update() {
     if (state_ != State::Running) return;
     if (const BaseDependencyAction* late = FindTimedOut())
-        return OnFailed(*late, {DefaultHeader, DefaultBody, Text(late->GetDescription(), " timed out"),
+        return OnFailed(*late, {DefaultHeader, DefaultBody(), Text(late->GetDescription(), " timed out"),
                                 PanicSolution::Restart});
     if (inProgress_.size() >= mostAtOnce_) return;
 
@@ -46,7 +48,7 @@ void ParallelDependencyExecutor::Update() {
         Begin(action);
     } else if (inProgress_.empty()) {
         log.Error("Failed to find a new action to execute, likely an error with wiring of actions");
-        End(StartupFailure{DefaultHeader, DefaultBody, "Failed to find a new action to execute",
+        End(StartupFailure{DefaultHeader, DefaultBody(), "Failed to find a new action to execute",
                            PanicSolution::Restart});
     }
 }

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "core/startup/base_dependency_action.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

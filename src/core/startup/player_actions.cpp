@@ -6,8 +6,8 @@
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
-#include "commands/pipeline/save_folder.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "commands/saves/save_folder.h"
 #include "content/configuration/feature_manager.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
@@ -17,16 +17,16 @@
 #include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
+#include "runtime/diagnostics/log_spooler.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/log_spooler.h"
 #include "runtime/logging/stats.h"
-#include "runtime/logging/trace.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/localization.h"
 #include "services/discovery/motd_manager.h"
 #include "services/discovery/product_initialization_results.h"
@@ -147,14 +147,17 @@ QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
         CreateUXScriptManager();
         CreateMetaGameManagers();
         ServiceLocator::MOTDs->OnPlayerLoaded();
+        if (!GameConstants::IsReleaseBuild)  // by this id a developer registers a test device
+            log.Info("Non-release build, player identified and has AdvertisingId: ",
+                     Environment::Current->AdvertisingId());
         AdjustManager::BindAdvertisingIdIfAvailable();
         Environment::Current->GetAndroidAppSetId();
         LogSpooler::RequestUrl = RequestLogFileUrl;
         TaskExtensions::WrapErrors(LogSpooler::LoadStorageLink());
         OnComplete();
     } else if (simulation.upgradeRequired) {
-        const auto text = "A new version is available, please update to continue!";
-        OnFailed("New Version", text, text, PanicSolution::Update);
+        const auto text = SystemText("new_version_body");
+        OnFailed(SystemText("new_version_header"), text, text, PanicSolution::Update);
     } else {
         log.Error("Failed to initialize game sim properly: ", simulation.errorMessage);
         OnFailed("Failed to initialize game sim properly", PanicSolution::Restart);

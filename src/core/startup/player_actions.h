@@ -44,7 +44,7 @@ struct ContentPrepareDependencyAction : BaseDependencyAction {
 // The two players of a duel.
 struct MultiplayerInitDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override { return After<IdentifyPlayerDependencyAction>(); }
-    std::string GetDescription() const override { return "Multiplayer"; }
+    std::string GetDescription() const override { return SystemText("loading_init_multiplayer"); }
     QCoro::Task<> Execute() override;
 };
 

@@ -8,12 +8,10 @@
 #include "analytics/analytics_manager.h"
 #include "analytics/session_manager.h"
 #include "battle/board/game_board.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "commands/session/session_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/configuration/remote_configuration_manager.h"
-#include "core/main_game.h"
 #include "core/startup/meta_game_managers.h"
 #include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
@@ -24,15 +22,16 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/push_notification_manager.h"
 #include "services/social/social_network_manager.h"
 #include "shop/store/iap_manager.h"
+#include "simulation/game_loop_manager.h"
 #include "social/social_start.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/scene_bindings.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 
@@ -103,10 +102,11 @@ QCoro::Task<> GameLoopDependencyAction::Execute() {
 }
 
 static Treatments AllTreatments() {
-    Treatments treatments = ServiceLocator::RemoteConfiguration->AssignedExperiments();
+    const auto& assigned = ServiceLocator::RemoteConfiguration->AssignedExperiments();
+    Treatments treatments(assigned.begin(), assigned.end());
     if (const RewardedUser* user = RewardedPlayManager::CurrentUser())
         for (const auto& state : user->ExperimentStates)
-            treatments.emplace(state.ExperimentName, state.AssignedTreatment);
+            treatments.emplace_back(state.ExperimentName, state.AssignedTreatment);
     return treatments;
 }
 
@@ -127,7 +127,7 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     }
     ServiceLocator::RemoteConfiguration->OnPlayerLoaded(*player.Experiments());
     ServiceLocator::Analytics->LogQuarvaneExperiments(AllTreatments());
-    MainGame::Instance()->Sessions().StartSession();
+    sessions_.StartSession();
     OnComplete();
     co_return;
 }

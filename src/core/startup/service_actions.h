@@ -5,6 +5,8 @@
 
 namespace Zedoza::Game {
 
+class SessionManager;
+
 // The player's consent.
 struct ComplianceInitDependencyAction : BaseDependencyAction {
     Dependencies GetDependencies() const override {
@@ -88,12 +90,13 @@ struct GameLoopDependencyAction : BaseDependencyAction {
         return After<IdentifyPlayerDependencyAction, SocialInitDependencyAction,
                      LocalizationInitDependencyAction>();
     }
-    std::string GetDescription() const override { return "Initializing Game"; }
+    std::string GetDescription() const override { return SystemText("loading_init_game"); }
     QCoro::Task<> Execute() override;
 };
 
 // The day's mark and the start of the session: the last step.
 struct LogPlayerStateDependencyAction : BaseDependencyAction {
+    explicit LogPlayerStateDependencyAction(SessionManager& sessions) : sessions_(sessions) {}
     Dependencies GetDependencies() const override {
         return After<IdentifyPlayerDependencyAction, SocialInitDependencyAction,
                      SubscriptionInitDependencyAction, RewardedUserDependencyAction>();
@@ -101,6 +104,9 @@ struct LogPlayerStateDependencyAction : BaseDependencyAction {
     int TimeOutSeconds() const override { return NoTimeOut; }
     std::string GetDescription() const override { return SystemText("loading_log_player_state"); }
     QCoro::Task<> Execute() override;
+
+private:
+    SessionManager& sessions_;
 };
 
 }

@@ -10,15 +10,17 @@ static void Add(ParallelDependencyExecutor& executor) {
     (executor.AddDependency(std::make_unique<Actions>()), ...);
 }
 
-void AddStartupActions(ParallelDependencyExecutor& executor) {
-    Add<BootstrapDependencyAction, ComplianceInitDependencyAction, FirebaseInitDependencyAction,
-        ServiceDiscoveryDependencyAction, ManifestLoadDependencyAction, EngineInitDependencyAction,
-        IdentifyPlayerDependencyAction, IAPInitDependencyAction, EntityTemplateInitDependencyAction,
-        LocalizationInitDependencyAction, FontsInitDependencyAction, PushNotificationDependencyAction,
-        ContentPrepareDependencyAction, SubscriptionInitDependencyAction,
-        RemoteConfigurationInitDependencyAction, AdvertisingInitDependencyAction, EarlyATTDependencyAction,
-        RewardedUserDependencyAction, LogPlayerStateDependencyAction, SocialInitDependencyAction,
-        GameLoopDependencyAction, MultiplayerInitDependencyAction>(executor);
+void AddStartupActions(ParallelDependencyExecutor& executor, Logger::Appender writeLog,
+                       SessionManager& sessions) {
+    executor.AddDependency(std::make_unique<BootstrapDependencyAction>(std::move(writeLog)));
+    Add<ComplianceInitDependencyAction, FirebaseInitDependencyAction, ServiceDiscoveryDependencyAction,
+        ManifestLoadDependencyAction, EngineInitDependencyAction, IdentifyPlayerDependencyAction,
+        IAPInitDependencyAction, EntityTemplateInitDependencyAction, LocalizationInitDependencyAction,
+        FontsInitDependencyAction, PushNotificationDependencyAction, ContentPrepareDependencyAction,
+        SubscriptionInitDependencyAction, RemoteConfigurationInitDependencyAction,
+        AdvertisingInitDependencyAction, EarlyATTDependencyAction, RewardedUserDependencyAction>(executor);
+    executor.AddDependency(std::make_unique<LogPlayerStateDependencyAction>(sessions));
+    Add<SocialInitDependencyAction, GameLoopDependencyAction, MultiplayerInitDependencyAction>(executor);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include <QRandomGenerator>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/achievement_tiers.h"
 #include "player/player.h"
 #include "player/record_values.h"

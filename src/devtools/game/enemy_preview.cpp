@@ -1,10 +1,10 @@
 #include "devtools/game/enemy_preview.h"
 
-#include "battle/simulation/elements/enemy_info.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
+#include "simulation/elements/enemy_info.h"
 
 namespace Zedoza::Game {
 

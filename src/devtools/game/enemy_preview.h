@@ -3,7 +3,7 @@
 #include <QQuickItem>
 #include <optional>
 
-#include "battle/board/frame_clock.h"
+#include "battle/board/motion/frame_clock.h"
 #include "battle/board/swarm/enemy.h"
 #include "battle/board/swarm/sprite_batch.h"
 

@@ -1,6 +1,6 @@
 #include "devtools/game/enemy_test_dialog.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "devtools/stepped_index.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"

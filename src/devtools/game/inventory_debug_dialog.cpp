@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "commands/session/admin_command.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "devtools/ask_for_number.h"
 #include "player/player.h"
 #include "player/record_values.h"

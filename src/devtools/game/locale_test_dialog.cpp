@@ -2,13 +2,13 @@
 
 #include <QLocale>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "devtools/stepped_index.h"
 #include "player/record_values.h"
 #include "presentation/locale_utils.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/environment.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"

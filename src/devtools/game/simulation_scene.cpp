@@ -1,7 +1,5 @@
 #include "devtools/game/simulation_scene.h"
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
@@ -9,6 +7,8 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"

@@ -2,7 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "ui/scenes/base_scene.h"
+#include "ui/base_scene.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,7 @@
 
 #include <QSoundEffect>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "devtools/stepped_index.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"

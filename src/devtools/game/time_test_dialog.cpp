@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "common/numbers/parse.h"
-#include "common/text.h"
 #include "common/texts/date_text.h"
+#include "common/texts/parse.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/service_locator.h"
 #include "ui/texts/format.h"
 

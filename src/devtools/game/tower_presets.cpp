@@ -1,7 +1,7 @@
 #include "devtools/game/tower_presets.h"
 
 #include "commands/session/admin_command.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"

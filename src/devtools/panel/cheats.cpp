@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "battle/board/game_board.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "commands/battle/booster_commands.h"
 #include "commands/session/admin_command.h"
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "devtools/game/simulation_scene.h"
 #include "devtools/panel/developer_settings_dialog.h"
 #include "player/model_events.h"
@@ -17,6 +16,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

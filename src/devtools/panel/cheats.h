@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 
 // The panel's buttons that change the player or the battle. What is wrong with an argument goes to the log.
 namespace Zedoza::Game {

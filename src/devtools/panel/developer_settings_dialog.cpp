@@ -5,7 +5,7 @@
 #include "devtools/panel/diagnostics.h"
 #include "devtools/panel/panel_buttons.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "services/social/push_notification_manager.h"
 #include "ui/dialogs/alert_dialog.h"

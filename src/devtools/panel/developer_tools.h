@@ -3,7 +3,7 @@
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 
 class QQuickItem;
 

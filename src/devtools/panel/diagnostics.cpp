@@ -4,8 +4,8 @@
 #include "analytics/adjust_manager.h"
 #include "content/archive/manifest_manager.h"
 #include "player/player.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
-#include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 
@@ -42,7 +42,7 @@ std::string DescribeSession(const std::string& advertisingId, const std::string&
     line("Application Version: ", environment.AppVersion.ToVersionString());
     line("Manifest Version: ", ServiceLocator::Manifest->LoadedVersionString());
     line("XQ Version: ", environment.XqVersion);
-    line("Carrier: ", Device::Current().networkOperator);
+    line("Carrier: ", CarrierInfo::GetCarrierName());
     line("Incentivized: ", attribution.IsIncentivized());
     line("Ad Frequency: ", DescribeAdFrequency(ServiceLocator::Ads->Frequency));
     line("Android Version: ", environment.AndroidVersion());

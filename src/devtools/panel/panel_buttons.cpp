@@ -12,6 +12,7 @@
 #include "devtools/game/tower_pictures_dialog.h"
 #include "devtools/panel/cheats.h"
 #include "devtools/panel/developer_settings_dialog.h"
+#include "devtools/panel/sample_screens.h"
 #include "devtools/panel/session_actions.h"
 #include "devtools/services/ads_test_dialogs.h"
 #include "devtools/services/debug_followers_dialog.h"
@@ -20,8 +21,11 @@
 #include "devtools/services/match_debug_dialog.h"
 #include "devtools/services/pn_test_dialog.h"
 #include "devtools/stage_editor/stage_editor_dialog.h"
+#include "prompts/opt_in/opt_in_dialogs.h"
 #include "runtime/service_locator.h"
 #include "social/leagues/game_league_manager.h"
+#include "social/profile/edit_profile_dialogs.h"
+#include "social/profile/profile_picture_upload.h"
 
 namespace Zedoza::Game {
 
@@ -139,6 +143,13 @@ constexpr DeveloperSettingsButton All[] = {
     {"Bind Adjust ID",              OnBindAdjustIdClicked},
     {"Test Promo Code",             OnTestPromoCommandClicked},
     {"Command Test",                OnCommandTestClicked},
+    // Screens to which nothing in the game leads.
+    {"Confirm Spend",               OnConfirmSpendClicked},
+    {"Chest Reveal",                OnChestRevealClicked},
+    {"Tracking Prompt",             OpenAbove<ATTSoftPromptDialog>},
+    {"Screen Name",                 OpenAbove<EditScreenNameDialog>},
+    {"Profile Picture",             OpenAbove<SetCustomProfilePictureDialog>},
+    {"Noise Picture",               OnNoisePictureClicked},
 };
 // clang-format on
 

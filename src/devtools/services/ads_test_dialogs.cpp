@@ -4,7 +4,7 @@
 #include "ads/mediation/ad_mediation_manager.h"
 #include "common/guid.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/service_locator.h"
 #include "ui/texts/format.h"
 

@@ -4,10 +4,10 @@
 
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/diagnostics/log_spooler.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/log_spooler.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {

@@ -2,9 +2,10 @@
 
 #include <QRandomGenerator>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/match_game_state.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "social/matches/game_match_manager.h"
 #include "ui/texts/format.h"
@@ -50,7 +51,7 @@ static MatchDebugMatchItem Describe(const Match& match) {
 }
 
 QCoro::Task<> MatchDebugDialog::Display() {
-    return ShowDialog<MatchDebugDialog>({.AssetName = "UI/Dialogs/MatchDebugDialog", .IsSystemDialog = true});
+    return ShowDialog<MatchDebugDialog>("UI/Dialogs/MatchDebugDialog");
 }
 
 void MatchDebugDialog::Show() {
@@ -66,6 +67,7 @@ void MatchDebugDialog::UpdateList() {
 ScreenTask MatchDebugDialog::BeginNewMatch(bool isBotMatch) {
     const Action action = BeginAction();
     if (!action) co_return;
+    WriteToConsole(LogLevel::Info, "Creating new match");
     co_await Matches().BeginNewMatch({.isBotMatch = isBotMatch});
     UpdateList();
 }

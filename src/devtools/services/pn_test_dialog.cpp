@@ -1,6 +1,6 @@
 #include "devtools/services/pn_test_dialog.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/player_profile.h"

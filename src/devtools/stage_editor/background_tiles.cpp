@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/board/svg_image.h"
+#include "presentation/pictures/svg_image.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "devtools/stage_editor/background_tiles.h"
 #include "devtools/stepped_index.h"
 

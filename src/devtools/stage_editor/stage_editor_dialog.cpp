@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/entity_template.h"
 #include "devtools/stage_editor/background_tiles.h"
 #include "player/player.h"

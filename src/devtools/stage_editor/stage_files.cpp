@@ -6,9 +6,9 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
-#include "battle/board/svg_image.h"
 #include "common/files/game_file.h"
 #include "content/build/content_set.h"
+#include "presentation/pictures/svg_image.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {

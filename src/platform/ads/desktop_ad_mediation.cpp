@@ -4,11 +4,11 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "platform/display/desktop_sheet.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

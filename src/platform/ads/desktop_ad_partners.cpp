@@ -1,6 +1,6 @@
 #include "platform/ads/desktop_ad_partners.h"
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

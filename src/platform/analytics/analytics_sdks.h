@@ -8,8 +8,8 @@
 #include <variant>
 #include <vector>
 
+#include "platform/analytics/player_property_value.h"
 #include "platform/sdk.h"
-#include "runtime/logging/stats.h"
 
 // The two outside services that count events. Each batches and uploads on its own.
 namespace Zedoza::Game {
@@ -19,11 +19,13 @@ public:
     static std::unique_ptr<ProductAnalytics> MakeDesktopForm();
 
     using Properties = std::vector<std::pair<std::string, StatsValue>>;
+    using PlayerProperties = std::vector<std::pair<std::string, PlayerPropertyValue>>;
 
     virtual void TrackSessionEvents(bool areTracked) = 0;
     virtual void Init(const std::string& apiKey) = 0;
     virtual void SetUserId(const std::string& id) = 0;
-    virtual void SetUserProperties(const Properties&) = 0;  // an empty value clears one
+    // An empty value clears one. A list holds values of one kind.
+    virtual void SetUserProperties(const PlayerProperties&) = 0;
     virtual void LogEvent(const std::string& name, const Properties&) = 0;
     virtual void LogRevenue(const std::string& productId, std::int32_t quantity, double dollars) = 0;
 };

@@ -6,14 +6,25 @@
 
 namespace Zedoza::Game {
 
+static Json ObjectOf(const auto& namedValues);
+
+template <class Value>
+static Json JsonOf(const Value& value) {
+    if constexpr (std::is_same_v<Value, std::monostate>) return {};
+    else if constexpr (std::is_same_v<Value, float>) return WidenAsWritten(value);
+    else if constexpr (std::is_same_v<Value, StatsMap>) return ObjectOf(value);
+    else if constexpr (std::is_same_v<Value, StatsList>) {
+        Json list = Json::array();
+        for (const StatsValue& item : value) list.push_back(JsonOf(item));
+        return list;
+    } else if constexpr (requires { value.index(); })
+        return std::visit([](const auto& held) { return JsonOf(held); }, value);
+    else return value;
+}
+
 static Json ObjectOf(const auto& namedValues) {
-    constexpr auto read = []<class Held>(const Held& held) {
-        if constexpr (std::is_same_v<Held, std::monostate>) return Json();
-        else if constexpr (std::is_same_v<Held, float>) return Json(WidenAsWritten(held));
-        else return Json(held);
-    };
     Json object = Json::object();
-    for (const auto& [name, value] : namedValues) object[name] = std::visit(read, value);
+    for (const auto& [name, value] : namedValues) object[name] = JsonOf(value);
     return object;
 }
 
@@ -25,10 +36,10 @@ void DesktopProductAnalytics::Init(const std::string&) {
     Journal.Write("init", {{"sessions", tracksSessions_}});
 }
 
-void DesktopProductAnalytics::SetUserProperties(const Properties& properties) {
+void DesktopProductAnalytics::SetUserProperties(const PlayerProperties& properties) {
     for (const auto& [name, value] : properties)
         if (std::exchange(UserProperties[name], value) != value)
-            Journal.Write("user", ObjectOf(Properties{{name, value}}));
+            Journal.Write("user", {{name, JsonOf(value)}});
 }
 
 void DesktopProductAnalytics::LogEvent(const std::string& name, const Properties& properties) {

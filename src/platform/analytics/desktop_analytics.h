@@ -12,12 +12,12 @@ class DesktopProductAnalytics : public ProductAnalytics {
 public:
     SdkJournal Journal{"product_analytics"};  // also "init" and "revenue"
     std::string UserId;
-    std::map<std::string, StatsValue> UserProperties;
+    std::map<std::string, PlayerPropertyValue> UserProperties;
 
     void TrackSessionEvents(bool areTracked) override { tracksSessions_ = areTracked; }
     void Init(const std::string& apiKey) override;
     void SetUserId(const std::string& id) override { UserId = id; }
-    void SetUserProperties(const Properties&) override;
+    void SetUserProperties(const PlayerProperties&) override;
     void LogEvent(const std::string& name, const Properties&) override;
     void LogRevenue(const std::string& productId, std::int32_t quantity, double dollars) override;
 

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 
 namespace Zedoza::Game {
 

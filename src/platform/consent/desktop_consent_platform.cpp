@@ -2,7 +2,7 @@
 
 #include "platform/display/desktop_sheet.h"
 #include "runtime/device/device_preferences.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

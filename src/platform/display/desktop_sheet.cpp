@@ -8,7 +8,7 @@
 
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

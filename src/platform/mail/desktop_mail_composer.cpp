@@ -1,7 +1,7 @@
 #include <QTextDocumentFragment>
 #include <QUrl>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "platform/addresses/address_opener.h"
 #include "platform/mail/mail_composer.h"
 

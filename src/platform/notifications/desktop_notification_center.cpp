@@ -1,6 +1,6 @@
 #include "platform/notifications/desktop_notification_center.h"
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 
 namespace Zedoza::Game {
 

@@ -3,12 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "common/files/json.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "platform/notifications/notification_center.h"
 #include "player/record_values.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
-#include "runtime/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 

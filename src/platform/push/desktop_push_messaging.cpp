@@ -4,7 +4,7 @@
 
 #include "common/files/hash.h"
 #include "runtime/application.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

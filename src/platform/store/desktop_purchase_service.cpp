@@ -6,8 +6,8 @@
 
 #include "platform/display/desktop_sheet.h"
 #include "platform/store/desktop_store_ledger.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/tasks.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -5,7 +5,7 @@
 #include "common/files/game_file.h"
 #include "common/files/json.h"
 #include "runtime/application.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 
 namespace Zedoza::Game {
 

@@ -1,8 +1,8 @@
 #include "player/features/high_stakes.h"
 
-#include "common/text.h"
 #include "common/texts/date_text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/text.h"
+#include "runtime/device/device_clock.h"
 #include "schema/player/competition_state.pb.h"
 
 namespace Zedoza::Game {

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numeric>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"

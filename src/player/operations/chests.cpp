@@ -9,6 +9,8 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.Player");
 
+LootTableManager Player::Loot() { return LootTableManager(*this); }
+
 void Player::OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext& context) {
     const schema::EntityTemplate* chest = GetEntityTemplateById(chestEtid);
     if (!chest) {

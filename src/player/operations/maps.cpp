@@ -1,4 +1,4 @@
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "schema/player/player.pb.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"

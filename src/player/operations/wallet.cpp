@@ -227,4 +227,8 @@ const schema::LTOState* Player::TryGetLtoStateMatchingIAPEtid(std::int32_t iapEt
     return nullptr;
 }
 
+std::int32_t Player::PlayerLevel() const {
+    return LevelManager::GetLevel(*this, KnownETs::FeaturePlayerLevel);
+}
+
 }

@@ -41,8 +41,9 @@ bool IsUnlocked(const schema::EntityTemplate& track, const Player& player, DateT
         log.Error(track.entity_template_id(), " had a level config tag but was not a feature");
         return false;
     }
-    return static_cast<bool>(
-        RequirementManager::CheckUnlock(GetRequirements(components.feature()), player, time));
+    // A track that has begun goes on, though the wave number falls with the map and with a prestige.
+    return player.Record().level_state().contains(track.entity_template_id()) ||
+           RequirementManager::CheckUnlock(GetRequirements(components.feature()), player, time).successful;
 }
 
 // Whatever is no resource first, then each resource once, then each expiring resource once for each lifetime.

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 

@@ -6,7 +6,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"

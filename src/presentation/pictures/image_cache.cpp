@@ -9,7 +9,7 @@
 #include "presentation/pictures/fetched_picture.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

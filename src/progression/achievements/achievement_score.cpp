@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"

@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 #include <algorithm>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/progression/achievement_commands.h"
 #include "commands/rules/feature.h"
 #include "content/requirements/requirement_manager.h"
@@ -19,9 +19,9 @@
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "runtime/texts/loc.h"
-#include "runtime/view_event_bus.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "schema/player/view_event.pb.h"

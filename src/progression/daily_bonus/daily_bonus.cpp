@@ -7,7 +7,7 @@
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game::DailyBonus {

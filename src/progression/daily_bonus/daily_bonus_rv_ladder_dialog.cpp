@@ -1,7 +1,7 @@
 #include "progression/daily_bonus/daily_bonus_rv_ladder_dialog.h"
 
 #include "ads/display/ad_presenters.h"
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/progression/reward_commands.h"
 #include "content/templates/components.h"
 #include "player/features/daily_bonus_manager.h"

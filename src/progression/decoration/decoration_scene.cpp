@@ -11,7 +11,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
-#include "ui/animation.h"
+#include "ui/items/animation.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 

@@ -4,7 +4,7 @@
 
 #include "progression/decoration/task_list_view.h"
 #include "progression/decoration/task_world_view.h"
-#include "ui/scenes/base_scene.h"
+#include "ui/base_scene.h"
 #include "ui/widgets/hud_button_layout.h"
 
 namespace Zedoza::Game {

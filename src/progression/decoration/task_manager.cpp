@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/progression/task_commands.h"
 #include "content/templates/components.h"
 #include "player/features/tasks.h"

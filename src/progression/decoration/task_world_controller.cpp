@@ -1,11 +1,11 @@
 #include "progression/decoration/task_world_controller.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "schema/content/task.pb.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -15,7 +15,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -11,7 +11,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"

@@ -1,7 +1,7 @@
 #include "prompts/opt_in/opt_in_dialogs.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "services/social/social_manager.h"

@@ -1,14 +1,14 @@
 #include "prompts/opt_in/rate_app_manager.h"
 
 #include "commands/ads/ad_tracking_commands.h"
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/session/flag_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/review/store_review.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "prompts/opt_in/rate_app_soft_prompt_dialog.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 

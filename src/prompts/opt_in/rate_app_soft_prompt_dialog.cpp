@@ -1,6 +1,6 @@
 #include "prompts/opt_in/rate_app_soft_prompt_dialog.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/stats.h"

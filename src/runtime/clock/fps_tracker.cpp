@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 

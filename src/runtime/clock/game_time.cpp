@@ -1,7 +1,7 @@
 #include "runtime/clock/game_time.h"
 
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/time_manager.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Game::GameTime {

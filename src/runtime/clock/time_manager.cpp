@@ -2,11 +2,11 @@
 
 #include <stdexcept>
 
-#include "common/numbers/parse.h"
 #include "common/texts/date_text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/parse.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 
 namespace Zedoza::Game {
 

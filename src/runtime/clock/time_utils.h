@@ -4,9 +4,9 @@
 #include <string>
 
 #include "common/date_time.h"
-#include "common/text.h"
 #include "common/texts/date_text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/text.h"
+#include "runtime/device/device_clock.h"
 
 namespace Zedoza {
 

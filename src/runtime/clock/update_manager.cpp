@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 
 namespace Zedoza::Game {
 

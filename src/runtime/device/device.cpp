@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 #include "common/files/hash.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 
 namespace Zedoza {
 

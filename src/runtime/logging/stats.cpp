@@ -1,5 +1,8 @@
 #include "runtime/logging/stats.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
@@ -14,6 +17,29 @@ std::string ToText(const StatsValue& value) {
     return std::visit(read, value);
 }
 
+StatsProps::StatsProps(std::initializer_list<Entry> entries) {
+    for (const auto& [prop, value] : entries) (*this)[prop] = value;
+}
+
+StatsValue& StatsProps::operator[](StatsProp prop) {
+    const auto entry = std::ranges::find(entries_, prop, &Entry::first);
+    return entry != entries_.end() ? entry->second : entries_.emplace_back(prop, StatsValue()).second;
+}
+
+const StatsValue& StatsProps::at(StatsProp prop) const {
+    const auto entry = std::ranges::find(entries_, prop, &Entry::first);
+    if (entry == entries_.end()) throw std::out_of_range("There is no property " + NameOf(prop));
+    return entry->second;
+}
+
+bool StatsProps::contains(StatsProp prop) const {
+    return std::ranges::find(entries_, prop, &Entry::first) != entries_.end();
+}
+
+void StatsProps::erase(StatsProp prop) {
+    std::erase_if(entries_, [prop](const Entry& entry) { return entry.first == prop; });
+}
+
 static void CountWave(const char* result, bool isBoss, int waveNumber) {
     Stats::Count(StatsAction::wave_complete, StatsProp::wave_result, result, StatsProp::wave_type,
                  isBoss ? "boss" : "normal", StatsProp::wave_number, waveNumber);
@@ -24,11 +50,10 @@ void Stats::Count(StatsAction action, StatsProps props) {
 }
 
 void Stats::AddOrOverwriteProperty(StatsProps& props, StatsProp prop, StatsValue value) {
-    const auto [entry, isNew] = props.try_emplace(prop, value);
-    if (isNew) return;
-    log.Error("Property: ", NameOf(prop), " already exists in dict with value: ", ToText(entry->second),
-              " - overwriting with new value ", ToText(value));
-    entry->second = std::move(value);
+    if (props.contains(prop))
+        log.Error("Property: ", NameOf(prop), " already exists in dict with value: ", ToText(props.at(prop)),
+                  " - overwriting with new value ", ToText(value));
+    props[prop] = std::move(value);
 }
 
 void Stats::LogWaveStart(bool isBoss, int waveNumber) {

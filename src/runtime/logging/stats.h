@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <variant>
+#include <vector>
 
 #include "runtime/logging/stats_names.h"
 #include "runtime/logging/stats_taxonomy.h"
@@ -16,7 +16,27 @@ namespace Zedoza::Game {
 using StatsValue = std::variant<std::monostate, std::int32_t, std::int64_t, float, double, std::string, bool>;
 std::string ToText(const StatsValue& value);
 
-using StatsProps = std::map<StatsProp, StatsValue>;
+// The properties of one event: a map that keeps the order in which they were added.
+class StatsProps {
+public:
+    using Entry = std::pair<StatsProp, StatsValue>;
+
+    StatsProps() = default;
+    StatsProps(std::initializer_list<Entry> entries);
+
+    StatsValue& operator[](StatsProp prop);
+    const StatsValue& at(StatsProp prop) const;  // throws where there is none
+    bool contains(StatsProp prop) const;
+    void erase(StatsProp prop);
+
+    bool empty() const { return entries_.empty(); }
+    auto begin() const { return entries_.begin(); }
+    auto end() const { return entries_.end(); }
+    bool operator==(const StatsProps&) const = default;
+
+private:
+    std::vector<Entry> entries_;
+};
 
 // Where the counts go. The client's analytics is one; without any, they are dropped.
 class StatsSink {

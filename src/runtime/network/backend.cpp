@@ -1,7 +1,7 @@
 #include "runtime/network/backend.h"
 
-#include "common/text.h"
-#include "runtime/settings.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 
 namespace Zedoza {
 

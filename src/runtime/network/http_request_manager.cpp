@@ -8,12 +8,12 @@
 #include <algorithm>
 #include <string_view>
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/configuration/settings.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
 #include "runtime/network/trusted_authority.h"
-#include "runtime/settings.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "common/numbers/parse.h"
+#include "common/texts/parse.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"

@@ -4,12 +4,12 @@
 #include <nlohmann/json.hpp>
 
 #include "commands/social/event_reward_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/requirements/requirement_json.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"

@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "common/files/json.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"

@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "common/numbers/parse.h"
-#include "runtime/dictionary_extensions.h"
+#include "common/texts/parse.h"
+#include "runtime/configuration/dictionary_extensions.h"
 
 namespace Zedoza::Services::Identity {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/files/game_file.h"
-#include "common/text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/text.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Services::Identity {

@@ -4,9 +4,9 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "common/numbers/number_text.h"
-#include "runtime/clock/device_clock.h"
-#include "runtime/dictionary_extensions.h"
+#include "common/texts/number_text.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
 

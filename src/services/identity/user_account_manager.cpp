@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "services/identity/account_commands.h"
 #include "services/identity/user_account_storage_driver.h"

@@ -1,6 +1,6 @@
 #include "services/links/link_manager.h"
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "services/transport/service_command.h"
 

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "services/transport/service_command.h"
 

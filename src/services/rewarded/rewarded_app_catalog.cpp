@@ -2,7 +2,7 @@
 
 #include "content/requirements/requirement_json.h"
 #include "player/player.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "schema/content/requirement.pb.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 
 // What the readers of the service's documents share. Each reader takes null for an object that is missing.

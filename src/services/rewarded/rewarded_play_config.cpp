@@ -6,7 +6,7 @@
 
 #include "presentation/pictures/image_cache.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "services/rewarded/rewarded_documents.h"
 
 namespace Zedoza::Services::Rewarded {

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "common/numbers/number_text.h"
-#include "runtime/clock/device_clock.h"
+#include "common/texts/number_text.h"
+#include "runtime/device/device_clock.h"
 #include "services/rewarded/rewarded_documents.h"
 
 namespace Zedoza::Services::Rewarded {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "common/subscription.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Services::Social {
 

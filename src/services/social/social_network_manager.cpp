@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "runtime/configuration/settings.h"
 #include "runtime/game_constants.h"
-#include "runtime/settings.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/transport/record_reading.h"

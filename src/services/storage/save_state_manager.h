@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "commands/pipeline/save_state_manager.h"
+#include "commands/saves/save_state_manager.h"
 #include "runtime/network/storage_url.h"
 #include "services/transport/service_session.h"
 

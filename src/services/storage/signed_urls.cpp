@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/guid.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/device/device.h"
-#include "runtime/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "services/transport/service_command.h"
 

@@ -1,8 +1,8 @@
 #include "services/transport/service_command.h"
 
 #include "common/files/hash.h"
-#include "runtime/dictionary_extensions.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/service_locator.h"

@@ -1,6 +1,6 @@
 #include "shop/dialog/promotion_code_entry_dialog.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"

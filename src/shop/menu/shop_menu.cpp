@@ -5,7 +5,7 @@
 #include "runtime/game_state.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

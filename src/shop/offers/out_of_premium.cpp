@@ -50,7 +50,7 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
 QCoro::Task<bool> DisplayOutOfPremium(std::int32_t additionalPremiumRequired) {
     const std::int32_t package = GetSufficientPremiumPackage(*GameState::Player, additionalPremiumRequired);
     if (package == EntityTemplate::NULL_ETID)
-        co_return co_await AlertDialog::Display("Gems", "Oops! You don't have enough Gems for that.",
+        co_return co_await AlertDialog::Display(Loc::alize("oor_header"), Loc::alize("oor_body"),
                                                 Loc::alize("oor_button"), true);
     TaskExtensions::WrapErrors(GenericPackageDialog::Display(package));
     co_return false;

@@ -1,6 +1,7 @@
 #include "shop/offers/piggy_bank_manager.h"
 
 #include <QScopeGuard>
+#include <utility>
 
 #include "commands/economy/offer_commands.h"
 #include "player/model_events.h"
@@ -8,14 +9,19 @@
 #include "runtime/game_state.h"
 #include "schema/content/offer.pb.h"
 #include "schema/player/model_event.pb.h"
+#include "schema/player/player.pb.h"
 #include "shop/store/checkout.h"
 
 namespace Zedoza::Game {
 
 void PiggyBankManager::Init() {
+    winStreak_ = GameState::Player->Record().win_streak();
     waves_ =
         WaveUpdateModelEvent::Subscribe(*GameState::Player, [this](const schema::WaveUpdateModelEvent& wave) {
-            if (wave.completed() && !IsFull()) TaskExtensions::WrapErrors(Fill(SavingsPerWave));
+            // The replay of a boss comes as a completed wave too, but leaves the streak as it is.
+            const std::int32_t streak = GameState::Player->Record().win_streak();
+            const bool isWin = std::exchange(winStreak_, streak) != streak && wave.completed();
+            if (isWin && !IsFull()) TaskExtensions::WrapErrors(Fill(SavingsPerWave));
         });
 }
 

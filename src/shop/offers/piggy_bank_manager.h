@@ -28,6 +28,7 @@ public:
 
 private:
     bool isPurchasing_ = false;
+    std::int32_t winStreak_ = 0;  // after the last wave
     Subscription waves_;
 };
 

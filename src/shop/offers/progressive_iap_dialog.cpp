@@ -60,6 +60,7 @@ QCoro::Task<bool> ClaimNextTier() {
 
     if (tier->is_rv()) {
         const auto video = co_await SpawnRewardedVideo::Spawn({true, "progressive_iap"}, "progressive_iap");
+        TaskExtensions::WrapErrors(SpawnRewardedVideo::TellIfCutShort(video));
         if (!video.ShouldReward || ProgressiveIapManager::GetNextItem(*GameState::Player) != tier)
             co_return false;
     }

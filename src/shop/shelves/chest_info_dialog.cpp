@@ -1,6 +1,7 @@
 #include "shop/shelves/chest_info_dialog.h"
 
 #include "content/templates/components.h"
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -30,7 +31,7 @@ QCoro::Task<> ChestInfoDialog::Display(const schema::ShopItem* item) {
 void ChestInfoDialog::Show(const schema::ShopItem* item) {
     const schema::ChestComponent* chest = GetChest(*item);
     if (!chest) return;
-    chestName_ = ToQt(chest->display_name());
+    chestName_ = GetChestName(*item);
     chestIcon_ = ToQt(item->presentation().icon().path());
     frame_ = FrameOf(chest->chest_type());
 
@@ -51,6 +52,11 @@ const schema::ChestComponent* ChestInfoDialog::GetChest(const schema::ShopItem& 
         return &components.chest();
     else log.Error("Chest etid does not exist");
     return nullptr;
+}
+
+QString ChestInfoDialog::GetChestName(const schema::ShopItem& item) {
+    return ToQt(
+        TemplateTexts::Name(*GameState::Player->GetEntityTemplateById(item.contents(0).grant_subject_id())));
 }
 
 std::vector<std::pair<QString, int>> ChestInfoDialog::GetGuarantees(const schema::ChestComponent& chest) {

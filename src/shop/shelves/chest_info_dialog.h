@@ -28,6 +28,7 @@ public:
 
     // Null, with an error line, unless the item's first grant is a chest.
     static const schema::ChestComponent* GetChest(const schema::ShopItem& item);
+    static QString GetChestName(const schema::ShopItem& item);  // of one that has a chest
     // Rarities such as "Epic" with their least number of cards, the rarest last.
     static std::vector<std::pair<QString, int>> GetGuarantees(const schema::ChestComponent& chest);
 };

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "ads/display/ad_presenters.h"
-#include "commands/command_result.h"
 #include "commands/economy/purchase_shop_item_command.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/rules/costs.h"
 #include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
-#include "runtime/logging/trace.h"
 #include "schema/content/shop.pb.h"
 #include "shop/offers/out_of_premium.h"
 

@@ -42,7 +42,16 @@ static bool IsAdChest(const schema::ShopItem& item) {
     return item.item_id() == PurchaseShopItemCommand::AdChestId;
 }
 
+// With an error line where it isn't.
+static bool IsStoreProduct(const schema::ShopItem& item) {
+    const std::int32_t etid = item.iap_entity_template_id();
+    if (etid != 0 && ComponentsOf(*GameState::Player, etid).has_iap()) return true;
+    log.Error(etid == 0 ? "Shop item does not have an iap id set." : "Entity template has no IAP component.");
+    return false;
+}
+
 void BundleLayoutItem::Render() {
+    if (!IsStoreProduct(*item_)) return;
     ShopItemViewBase::Render();
     const std::int32_t etid = item_->iap_entity_template_id();
     const schema::IAPComponent& product = ComponentsOf(*GameState::Player, etid).iap();
@@ -69,7 +78,7 @@ void ChestLayoutItem::Render() {
     ShopItemViewBase::Render();
     const schema::ChestComponent* chest = ChestInfoDialog::GetChest(*item_);
     if (!chest) return;
-    itemName_ = ToQt(chest->display_name());
+    itemName_ = ChestInfoDialog::GetChestName(*item_);
     if (IsAdChest(*item_)) return;
 
     cardsText_ = Counted("card_count", chest->cards_amt());
@@ -116,6 +125,7 @@ void ChestLayoutItem::UpdateTimestampChest() {
 void ChestLayoutItem::ShowChestInfoDialog() { TaskExtensions::WrapErrors(ChestInfoDialog::Display(item_)); }
 
 void GemsLayoutItem::Render() {
+    if (!IsStoreProduct(*item_)) return;
     ShopItemViewBase::Render();
     if (Goods().empty()) log.Error("IAP has no grants.");
     else if (Goods()[0].grant_type() != schema::ResourceGrant)

@@ -12,8 +12,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
+#include "ui/items/ui_utils.h"
 #include "ui/texts/format.h"
-#include "ui/ui_utils.h"
 #include "ui/widgets/reward.h"
 
 namespace Zedoza::Game {
@@ -36,7 +36,7 @@ static QString NameOf(const schema::ShopItem& item) {
         return ToQt(Loc::GetFriendlyName(*product));
     const schema::Grant* first = FirstResource(item.contents());
     const schema::EntityTemplate* resource = first ? EntityTemplate::Get(first->grant_subject_id()) : nullptr;
-    return resource ? ToQt(Loc::Resource(*resource, first->grant_amount())) : "Unknown Item";
+    return resource ? ToQt(Loc::Resource(*resource, first->grant_amount())) : QLoc::alize("unknown_item");
 }
 
 void ShopItemViewBase::Setup(const schema::ShopItem& item, ShopFront& front) {
@@ -109,7 +109,7 @@ void ShopItemViewBase::OnPurchaseClicked() {
 
 ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front) {
     if (!shelf.shelf->has_layout()) {
-        log.Error("No layout for shelf ", shelf.shelfName, " found");
+        log.Error("No layout prefab for shelf ", shelf.shelfName, " found");
         return nullptr;
     }
     AssetManager& assets = *ServiceLocator::AssetManager;

@@ -3,7 +3,7 @@
 #include <QtQml/qqmlregistration.h>
 
 #include "shop/store/shop_manager.h"
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 #include "ui/widgets/price.h"
 
 // The shop menu of the battle and the full shop show the same shelves. Content names the layout of each shelf

@@ -11,7 +11,7 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/dialogs/alert_dialog.h"
-#include "ui/gameplay_pause.h"
+#include "ui/items/gameplay_pause.h"
 #include "ui/rewards/chest_opened_dialog.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/screen_guards.h"
@@ -33,8 +33,8 @@ static QCoro::Task<bool> CheckIsConsumable(std::int32_t etid) {
     else if (!et->components().has_iap()) log.Error(etid, " was not a valid IAP et");
     else if (et->components().iap().subscription_group_id().empty()) co_return true;
     else
-        co_await AlertDialog::Display("Not supported", "Purchasing subscriptions not supported by shop yet!",
-                                      {}, true);
+        co_await AlertDialog::Display(Loc::alize("shop_no_subscriptions_header"),
+                                      Loc::alize("shop_no_subscriptions_body"), {}, true);
     co_return false;
 }
 

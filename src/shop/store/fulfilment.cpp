@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "commands/command_result.h"
 #include "commands/economy/offer_commands.h"
 #include "commands/economy/purchase_commands.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"

@@ -10,7 +10,7 @@
 
 #include "player/rules/grant_manager.h"
 #include "runtime/logging/stats.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "shop/store/store_listing.h"
 
 namespace schema {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <sstream>
 
-#include "commands/command_result.h"
 #include "commands/economy/purchase_commands.h"
-#include "common/numbers/parse.h"
+#include "commands/pipeline/command_result.h"
+#include "common/texts/parse.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/features/shop_contents.h"

@@ -10,7 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "shop/store/checkout.h"
-#include "ui/animation.h"
+#include "ui/items/animation.h"
 #include "ui/rewards/reward_items.h"
 
 namespace Zedoza::Game {

@@ -1,6 +1,6 @@
 #include "shop/subscription/subscription_dialog_utils.h"
 
-#include "runtime/settings.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 

@@ -1,7 +1,7 @@
 #include "shop/subscription/subscription_information_dialog.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/settings.h"
+#include "runtime/configuration/settings.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
 

@@ -1,7 +1,7 @@
 #include "social/events/event_dialogs.h"
 
 #include "commands/session/flag_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -10,8 +10,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/events/event_manager.h"
+#include "ui/items/ui_utils.h"
 #include "ui/texts/format.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -9,13 +9,13 @@
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
+#include "ui/items/ui_utils.h"
 #include "ui/rewards/fly_outs.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -1,6 +1,6 @@
 #include "social/events/event_rewards_dialog.h"
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/logging/logger.h"

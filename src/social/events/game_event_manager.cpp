@@ -13,7 +13,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/seasonal_achievement.pb.h"
 #include "services/social/push_notification_manager.h"
 

@@ -6,7 +6,7 @@
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/social/transport/record_reading.h"
 #include "social/events/game_event_manager.h"

@@ -1,7 +1,7 @@
 #include "social/leaderboards/leaderboard_dialog.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"

@@ -13,7 +13,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/social/events/live_ops_manager.h"
 

@@ -15,7 +15,6 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
-#include "ui/dialogs/alert_dialog.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -58,8 +57,8 @@ QCoro::Task<> BuyByVideo() {
     if (result.ShouldReward) {
         ServiceLocator::Adjust->LogEvent(AdjustManager::GetEventKey("league_booster"));
         co_await Activate(true);
-    } else if (result.ShownSuccessfully && !result.FinishedSuccessfully) {
-        co_await AlertDialog::Display(Loc::alize("ad_failed_title"), Loc::alize("ad_failed_body"), {}, true);
+    } else {
+        co_await SpawnRewardedVideo::TellIfCutShort(result);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "social/leagues/league_season_dialogs.h"
 
 #include "analytics/adjust_manager.h"
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/session/flag_commands.h"
 #include "commands/social/league_commands.h"
 #include "player/player.h"

@@ -4,10 +4,10 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/match_game_state.h"
 #include "player/player.h"
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"

@@ -13,7 +13,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"

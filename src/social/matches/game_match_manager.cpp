@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "ads/mediation/conversion_events.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "player/rules/matchmaking.h"
 #include "runtime/clock/game_time.h"
@@ -13,7 +13,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "schema/player/player.pb.h"
 #include "services/social/chat/chat_manager.h"
@@ -42,8 +42,7 @@ static void TellOfFailure(std::int32_t errorCode) {
     const std::string key =
         Text("create_match_error_",
              errorCode == SocialErrorCodes::MatchMakingTooManyActiveMatches ? "max_matches" : "generic");
-    TaskExtensions::WrapErrors(
-        AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), "Okay"));
+    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body")));
 }
 
 GameMatchManager::GameMatchManager(MatchManager& service, GameStakesManager& stakes)

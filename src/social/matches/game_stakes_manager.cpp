@@ -9,7 +9,7 @@
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"

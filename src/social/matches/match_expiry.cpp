@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 

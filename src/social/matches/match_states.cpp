@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "player/features/match_game_state.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {

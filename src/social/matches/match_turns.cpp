@@ -1,13 +1,13 @@
 // The moves of a match, and its ends.
 
 #include "ads/mediation/conversion_events.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"

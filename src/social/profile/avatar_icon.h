@@ -4,7 +4,7 @@
 #include <QQuickPaintedItem>
 #include <QUrl>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 #include "social/profile/shown_profile.h"
 
 namespace Zedoza::Game {

@@ -6,7 +6,7 @@
 #include "player/player.h"
 #include "player/rules/level_manager.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"

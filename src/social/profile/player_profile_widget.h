@@ -1,7 +1,7 @@
 #pragma once
 
 #include "social/profile/shown_profile.h"
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 
 namespace Zedoza::Game {
 

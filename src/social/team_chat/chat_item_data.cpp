@@ -1,7 +1,7 @@
 #include "social/team_chat/chat_item_data.h"
 
-#include "common/text.h"
 #include "common/texts/string_utils.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"

@@ -1,4 +1,4 @@
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/haptics_manager.h"

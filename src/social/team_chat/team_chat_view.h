@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "social/team_chat/chat_item_data.h"
 #include "ui/widgets/tabs.h"
 

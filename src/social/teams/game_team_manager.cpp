@@ -8,7 +8,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/global_tuning.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-#include "commands/player_command.h"
+#include "commands/pipeline/player_command.h"
 #include "runtime/clock/update_manager.h"
 #include "services/social/chat/chat_records.h"
 #include "services/social/teams/team_manager.h"

@@ -1,8 +1,8 @@
 #include "ui/dialogs/alert_dialog.h"
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
 

@@ -1,12 +1,11 @@
 #include "ui/dialogs/base_dialog.h"
 
 #include "runtime/service_locator.h"
-#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
-void BaseDialog::HandToUIManager(BaseDialogParams params) {
-    ServiceLocator::UI->ShowDialog(std::move(params));
+void BaseDialog::HandToHost(BaseDialogParams params) {
+    ServiceLocator::Dialogs->ShowDialog(std::move(params));
 }
 
 void BaseDialog::PrepareShow(BaseDialogParams params) {
@@ -21,7 +20,7 @@ void BaseDialog::Close() {
     setEnabled(false);  // it stays on screen until the end of the frame
     OnClosing();
     if (BaseParameters.OnClosed) BaseParameters.OnClosed();
-    if (const auto ui = ServiceLocator::UI) ui->OnDialogClosed(*this);
+    if (const auto host = ServiceLocator::Dialogs) host->OnDialogClosed(*this);
     pause_.reset();  // after the next dialog took its own, so the battle stays paused in between
     deleteLater();
     if (BaseParameters.Complete) BaseParameters.Complete(this);

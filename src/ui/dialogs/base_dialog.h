@@ -6,9 +6,9 @@
 #include <string>
 #include <type_traits>
 
-#include "runtime/tasks.h"
-#include "ui/gameplay_pause.h"
-#include "ui/modal_item.h"
+#include "runtime/tasks/tasks.h"
+#include "ui/items/gameplay_pause.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 
@@ -29,6 +29,16 @@ struct BaseDialogParams {
     // ShowDialog fills these in: what gives the dialog its content, and what answers the caller in the end.
     std::function<void(BaseDialog&)> SetUp{};
     std::function<void(const BaseDialog*)> Complete{};  // null: the dialog could not be made
+};
+
+// Where dialogs are shown.
+class DialogHost {
+public:
+    virtual ~DialogHost() = default;
+
+    // Shows the dialog now, or once the dialogs above its layer are closed.
+    virtual void ShowDialog(BaseDialogParams params) = 0;
+    virtual void OnDialogClosed(const BaseDialog& dialog) = 0;
 };
 
 // The base of every dialog; those with an answer derive from AnsweringDialog. AlertDialog is the example to
@@ -64,7 +74,7 @@ protected:
     virtual void OnClosing() {}
 
 private:
-    static void HandToUIManager(BaseDialogParams params);
+    static void HandToHost(BaseDialogParams params);
 
     std::optional<GameplayPause> pause_;
     bool isClosed_ = false;
@@ -107,7 +117,7 @@ QCoro::Task<typename Dialog::AnswerType> BaseDialog::ShowDialog(BaseDialogParams
         if constexpr (std::is_void_v<Answer>) closed.SetResult();
         else closed.SetResult(dialog ? dynamic_cast<const Dialog&>(*dialog).Answer() : Answer{});
     };
-    HandToUIManager(std::move(params));
+    HandToHost(std::move(params));
     return closed.Task();
 }
 

@@ -3,7 +3,7 @@
 #include <QEasingCurve>
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 
 namespace Zedoza::Game {
 

@@ -1,7 +1,7 @@
 #include "ui/rewards/celebration_dialogs.h"
 
 #include "commands/progression/reward_commands.h"
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"

@@ -1,5 +1,6 @@
 #include "ui/rewards/chest_opened_dialog.h"
 
+#include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -39,13 +40,13 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
     const schema::ComponentSet& parts = item ? item->components() : schema::ComponentSet::default_instance();
     if (parts.has_tower()) {
         const schema::TowerRarity rarity = parts.tower().tower_rarity();
-        describe(parts.tower().tower_display_name(), schema::TowerRarity_Name(rarity), rarity);
+        describe(TemplateTexts::Name(*item), schema::TowerRarity_Name(rarity), rarity);
     } else if (parts.has_power_up()) {
-        describe(parts.power_up().display_name(), "PowerUp", schema::Rare);
+        describe(TemplateTexts::Name(*item), "PowerUp", schema::Rare);
     } else if (parts.has_tower_utilities()) {
-        describe(parts.tower_utilities().display_name(), "Utility", schema::Common);
+        describe(TemplateTexts::Name(*item), "Utility", schema::Common);
     } else {
-        describe(resource.components().chest_assets().reward_display_name(), "Resource", schema::Common);
+        describe(TemplateTexts::RewardName(resource), "Resource", schema::Common);
         return row;
     }
     row.cards = grant.grant_amount();
@@ -60,8 +61,9 @@ QCoro::Task<> ChestOpenedDialog::Display(const schema::ChestOpenedModelEvent& op
 
 void ChestOpenedDialog::Show(const schema::ChestOpenedModelEvent& opening) {
     const Player& player = *GameState::Player;
-    const auto& chest = player.GetEntityTemplateById(opening.chest_etid())->components().chest();
-    chestNameText_ = ToQt(chest.display_name());
+    const schema::EntityTemplate& et = *player.GetEntityTemplateById(opening.chest_etid());
+    const auto& chest = et.components().chest();
+    chestNameText_ = ToQt(TemplateTexts::Name(et));
     closedChest_ = ToQt(chest.chest_closed_prefab().path());
     openChest_ = ToQt(chest.chest_open_prefab().path());
     hasSubscriberBonus_ = player.IsSubscriptionActive();

@@ -2,10 +2,10 @@
 
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "presentation/asset_manager.h"
 #include "runtime/service_locator.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

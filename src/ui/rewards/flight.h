@@ -2,7 +2,7 @@
 
 #include <QQuickItem>
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

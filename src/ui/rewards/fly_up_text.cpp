@@ -1,6 +1,6 @@
 #include "ui/rewards/fly_up_text.h"
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/entity_template.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"

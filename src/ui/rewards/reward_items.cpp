@@ -1,6 +1,6 @@
 #include "ui/rewards/reward_items.h"
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "content/templates/entity_template.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"

@@ -3,9 +3,9 @@
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
-#include "ui/animation.h"
+#include "ui/items/animation.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/scene_bindings.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 #include <QCoroTask>
 #include <chrono>
 
-#include "ui/modal_item.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 

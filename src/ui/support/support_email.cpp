@@ -10,15 +10,15 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
-#include "runtime/environment.h"
+#include "runtime/device/device_clock.h"
+#include "runtime/diagnostics/log_spooler.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/log_spooler.h"
 #include "runtime/service_locator.h"
-#include "runtime/settings.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/discovery.pb.h"
@@ -88,7 +88,7 @@ static QCoro::Task<> UploadTodaysLogs() {
 
 QCoro::Task<bool> SupportEmail::Prompt(std::string subject) {
     const MailMessage message = co_await PrepareMailMessage(std::move(subject));
-    const bool isOpen = MailComposer::Current().Compose(message, "Choose an app to send a support email");
+    const bool isOpen = MailComposer::Current().Compose(message, Loc::alize("support_choose_app"));
     TaskExtensions::WrapErrors(UploadTodaysLogs());
     if (!isOpen)
         co_await AlertDialog::Display(

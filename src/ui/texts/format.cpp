@@ -1,13 +1,14 @@
 #include "ui/texts/format.h"
 
-#include "common/numbers/number_text.h"
 #include "common/texts/date_text.h"
+#include "common/texts/number_text.h"
 #include "common/texts/string_utils.h"
 #include "player/idle_number_format.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "schema/content/localization.pb.h"
 #include "schema/content/resource.pb.h"
 
 namespace Zedoza::Game {
@@ -27,7 +28,15 @@ QString Format::Amount(std::int32_t resourceEtid, const BigDouble& amount) {
 }
 
 QString Format::Duration(TimeSpan span, int maxParts) {
-    return span < std::chrono::seconds(1) ? "0s" : ToQt(StringUtils::FormatTime(span, maxParts));
+    const QString english =
+        span < std::chrono::seconds(1) ? "0s" : ToQt(StringUtils::FormatTime(span, maxParts));
+    QStringList parts = english.split(' ', Qt::SkipEmptyParts);
+    for (QString& part : parts) {
+        const std::string key = "duration_" + part.last(1).toStdString();
+        if (Loc::HasKey(schema::General, key))
+            part = QLoc::alize(key, {{"amount", part.chopped(1).toStdString()}});
+    }
+    return parts.join(' ');
 }
 
 QString Format::Clock(TimeSpan span) { return ToQt(StringUtils::FormatTimeDigital(std::max(span, {}))); }

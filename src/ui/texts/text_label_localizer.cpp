@@ -3,8 +3,8 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/localization.pb.h"
+#include "ui/items/ui_utils.h"
 #include "ui/texts/format.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

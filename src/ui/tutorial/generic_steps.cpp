@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/content/tutorial.pb.h"
 #include "ui/rewards/celebration_dialogs.h"
 #include "ui/tutorial/tutorial_overlay.h"

@@ -6,7 +6,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
-#include "ui/modal_item.h"
+#include "ui/items/modal_item.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/ui_manager.h"
 

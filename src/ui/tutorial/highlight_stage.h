@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 
 namespace schema {
 class UXScriptAction;

@@ -5,14 +5,14 @@
 
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
+#include "ui/items/ui_utils.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/highlight_stage.h"
 #include "ui/ui_manager.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

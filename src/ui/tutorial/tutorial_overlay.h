@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 #include "ui/tutorial/ux_script_step.h"
 
 namespace schema {

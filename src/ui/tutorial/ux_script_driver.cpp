@@ -6,7 +6,7 @@
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 #include "ui/tutorial/ux_script_step.h"
 
 namespace schema {

@@ -12,7 +12,7 @@
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
-#include "ui/scenes/base_scene.h"
+#include "ui/base_scene.h"
 #include "ui/tutorial/generic_steps.h"
 #include "ui/tutorial/ux_script_driver.h"
 #include "ui/ui_manager.h"

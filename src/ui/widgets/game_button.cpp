@@ -3,7 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -5,7 +5,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 #include "ui/widgets/game_button.h"
 
 namespace Zedoza::Game {

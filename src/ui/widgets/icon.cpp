@@ -6,7 +6,7 @@
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 
 // Items that show what they hold only while something is true of the player.
 namespace Zedoza::Game {

@@ -3,8 +3,8 @@
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
-#include "runtime/tasks.h"
-#include "ui/animation.h"
+#include "runtime/tasks/tasks.h"
+#include "ui/items/animation.h"
 
 namespace Zedoza::Game {
 

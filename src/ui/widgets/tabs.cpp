@@ -4,7 +4,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "ui/ui_utils.h"
+#include "ui/items/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <map>
 
-#include "ui/screen_item.h"
+#include "ui/items/screen_item.h"
 #include "ui/widgets/game_button.h"
 
 // One of several pages behind a row of buttons. TabBar and Tab are their looks.

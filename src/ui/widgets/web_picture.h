@@ -3,7 +3,7 @@
 #include <QImage>
 #include <QQuickPaintedItem>
 
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 
 namespace Zedoza::Game {
 

@@ -2,8 +2,6 @@
 
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/unsaved_simulation.h"
 #include "content/game_content.h"
 #include "player/player.h"
@@ -11,6 +9,8 @@
 #include "runtime/game_state.h"
 #include "schema/content/tower.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/screen_test.h"
 
 namespace Zedoza::Game {

@@ -2,11 +2,11 @@
 
 #include "battle/screen/game_scene.h"
 #include "battle/screen/wave_bar.h"
-#include "battle/simulation/battle_game.h"
 #include "commands/unsaved_simulation.h"
 #include "content/templates/known_ets.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
+#include "simulation/battle_game.h"
 #include "ui/screen_test.h"
 
 namespace Zedoza::Game {

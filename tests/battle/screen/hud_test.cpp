@@ -2,12 +2,12 @@
 
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/power_up_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "core/game_window.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "schema/player/booster.pb.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {

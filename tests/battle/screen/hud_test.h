@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/screen/game_scene.h"
-#include "battle/simulation/game_loop_manager.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -9,6 +8,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {

@@ -1,5 +1,6 @@
 #include "battle/screen/hud_test.h"
-#include "battle/simulation/game_loop_state.h"
+#include "commands/battle/wave_commands.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
@@ -46,6 +47,37 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
 
     travel();
     EXPECT_TRUE(Row("stages", 2)->isEnabled()) << "the way back is open";
+}
+
+// The player's finger is quicker than the dialogs that follow a stage's last wave.
+class NextStageTest : public HudTest {
+protected:
+    void GoOnAfterTapping(const char* button) {
+        Given([](Player& player) { player.ProgressWaves(35); });
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+        Tap(button);
+        Step(1.5);
+        WaitUntil([&] {
+            if (IsOnScreen("nextStageButton")) return true;
+            if (!TopDialog().empty()) PressBack();
+            return false;
+        });
+        Tap("nextStageButton");
+        WaitUntil([&] { return TopDialog().empty() && !ServiceLocator::UI->IsLoadingScene(); });
+        EXPECT_EQ(ActivePlayer().CurWaveNumber(), 36);
+    }
+};
+
+TEST_F(NextStageTest, DoesNotRunBehindAPanel) {
+    GoOnAfterTapping("towerMenuButton");
+    EXPECT_FALSE(Scene().property("towerMenu").value<QObject*>()->property("isOpen").toBool());
+    EXPECT_FALSE(IsPaused());
+}
+
+TEST_F(NextStageTest, DoesNotRunBehindTheVillage) {
+    GoOnAfterTapping("villageButton");
+    EXPECT_TRUE(ServiceLocator::UI->IsSceneActive("GameScene"));
+    EXPECT_FALSE(IsPaused());
 }
 
 }

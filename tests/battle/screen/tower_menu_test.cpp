@@ -1,9 +1,9 @@
 #include "battle/screen/battle_panel.h"
 #include "battle/screen/hud_test.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
 #include "core/game_window.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -6,7 +6,7 @@
 #include "content/requirements/view_requirements_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "ui/tutorial/ux_gesture_element.h"
 
 namespace Zedoza::Game {

@@ -3,8 +3,8 @@
 #include <QQuickItem>
 
 #include "battle/screen/hud_test.h"
-#include "battle/simulation/game_loop_state.h"
 #include "runtime/game_state.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/tutorial/ux_script_manager.h"
 
 namespace Zedoza::Game {

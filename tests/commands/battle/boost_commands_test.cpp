@@ -5,7 +5,7 @@
 #include "commands/battle/upgrade_commands.h"
 #include "commands/run_command.h"
 #include "common/numbers/big_double.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 
 using namespace Zedoza::Game;

@@ -1,7 +1,7 @@
 #include "commands/battle/tower_commands.h"
 
 #include "commands/run_command.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 
 using namespace Zedoza;

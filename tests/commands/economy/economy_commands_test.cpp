@@ -7,7 +7,7 @@
 #include "commands/economy/resource_commands.h"
 #include "commands/progression/reward_commands.h"
 #include "commands/session/session_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/features/shop_contents.h"

@@ -11,7 +11,7 @@
 #include "player/sample_content.h"
 #include "runtime/application.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/commands/player_command.pb.h"
 #include "schema/player/player.pb.h"
 

@@ -5,14 +5,14 @@
 #include <optional>
 
 #include "commands/battle/tower_commands.h"
-#include "commands/pipeline/save_state_manager.h"
-#include "commands/pipeline/saved_copy.h"
+#include "commands/saves/save_state_manager.h"
+#include "commands/saves/saved_copy.h"
 #include "common/files/game_file.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
-#include "runtime/await.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/tasks/await.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
 

@@ -4,9 +4,9 @@
 
 #include "commands/battle/tower_commands.h"
 #include "player/sample_content.h"
-#include "runtime/await.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "schema/commands/player_command.pb.h"
 #include "schema/player/player.pb.h"
 

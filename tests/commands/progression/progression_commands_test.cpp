@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/progression/achievement_commands.h"
 #include "commands/progression/reward_commands.h"
 #include "commands/progression/season_commands.h"
-#include "common/text.h"
 #include "common/texts/date_text.h"
+#include "common/texts/text.h"
 #include "player/features/achievement_tiers.h"
 #include "player/features/daily_bonus_manager.h"
 #include "player/meta_game.h"

@@ -1,19 +1,19 @@
 #include <QString>
 #include <gtest/gtest.h>
 
-#include "commands/command_result.h"
+#include "commands/pipeline/command_result.h"
 #include "commands/social/event_reward_commands.h"
 #include "commands/social/league_commands.h"
 #include "commands/social/match_commands.h"
 #include "commands/social/team_commands.h"
 #include "common/files/hash.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/features/high_stakes.h"
 #include "player/features/match_game_state.h"
 #include "player/meta_game.h"
 #include "player/rules/grant_manager.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/logging/log_recorder.h"
-#include "runtime/settings.h"
 #include "schema/player/match_game_state.pb.h"
 
 using namespace Zedoza;

@@ -5,7 +5,7 @@
 #include <limits>
 #include <stdexcept>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 
 using namespace Zedoza;
 

@@ -4,7 +4,7 @@
 
 #include "common/files/game_file.h"
 #include "content/content_host.h"
-#include "runtime/await.h"
+#include "runtime/tasks/await.h"
 
 namespace Zedoza::Game {
 

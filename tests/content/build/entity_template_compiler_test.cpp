@@ -5,9 +5,9 @@
 #include <map>
 
 #include "common/files/game_file.h"
-#include "runtime/await.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/network/local_server.h"
+#include "runtime/tasks/await.h"
 
 namespace Zedoza::Game {
 

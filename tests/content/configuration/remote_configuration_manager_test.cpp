@@ -6,7 +6,7 @@
 #include "content/experiments/experiment_treatment.h"
 #include "content/fake_templates.h"
 #include "content/requirements/dictionary_requirements_value_provider.h"
-#include "runtime/await.h"
+#include "runtime/tasks/await.h"
 #include "schema/commands/player_command.pb.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/discovery.pb.h"

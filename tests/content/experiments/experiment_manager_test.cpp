@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "runtime/device/device.h"
 #include "runtime/logging/stats.h"
 #include "schema/player/player.pb.h"

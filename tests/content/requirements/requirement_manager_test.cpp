@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "content/requirements/dictionary_requirements_value_provider.h"
-#include "runtime/environment.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/logging/log_recorder.h"
 #include "schema/content/requirement.pb.h"
 

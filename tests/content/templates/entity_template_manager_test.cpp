@@ -5,8 +5,8 @@
 #include "common/files/game_file.h"
 #include "content/archive/brick_file.h"
 #include "content/content_host.h"
-#include "runtime/await.h"
 #include "runtime/logging/log_recorder.h"
+#include "runtime/tasks/await.h"
 #include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {

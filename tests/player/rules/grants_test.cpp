@@ -193,3 +193,23 @@ TEST(Levels, RiseWithTheResourceThatFeedsThem) {
     EXPECT_EQ(state.at(KnownETs::FeaturePlayerLevel).xp_in_level(), 150) << "the top keeps what is left over";
     EXPECT_EQ(LevelManager::GetNextLevelTheshold(player, KnownETs::FeaturePlayerLevel), 0);
 }
+
+TEST(Levels, CountFromTheOpeningOfTheirTrackThoughItsGateShutsAgain) {
+    SampleGame game;
+    Player& player = *game.player;
+    game.content->Add(KnownETs::FeaturePlayerLevel, "e_player_level", R"(
+        feature { requirements { unlock {
+            requirement_type: WaveNumberRequirement check_type: GreaterThanOrEqualTo check_amount: 2 } } }
+        level_config { xp_currency_id: 53249 levels {} levels { threshold: 100 } })",
+                      {schema::LevelConfig});
+    const auto gainAtWave = [&](std::int32_t waveNumber, std::int32_t amount) {
+        player.Record().set_cur_wave_index(waveNumber - 1);
+        player.GrantResource(KnownETs::Scrolls, amount, game.Now(), GrantContextType::Admin);
+    };
+
+    gainAtWave(1, 100);
+    gainAtWave(2, 60);
+    EXPECT_EQ(player.PlayerLevel(), 1);
+    gainAtWave(1, 40);
+    EXPECT_EQ(player.PlayerLevel(), 2);
+}

@@ -4,11 +4,11 @@
 #include "common/files/game_file.h"
 #include "presentation/pictures/fetched_picture.h"
 #include "presentation/pictures/image_cache.h"
-#include "runtime/await.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/local_server.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "services/social/profiles/profile_image_cache.h"
 
 using namespace Zedoza;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 
 namespace Zedoza {
 

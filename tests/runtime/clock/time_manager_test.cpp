@@ -8,7 +8,7 @@
 #include "runtime/clock/time_utils.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -6,13 +6,13 @@
 #include <functional>
 #include <gtest/gtest.h>
 
-#include "runtime/await.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/network/certificate.h"
 #include "runtime/network/local_server.h"
 #include "runtime/network/storage_url.h"
 #include "runtime/network/trusted_authority.h"
+#include "runtime/tasks/await.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

@@ -8,7 +8,6 @@
 #include <random>
 
 #include "player/sample_content.h"
-#include "runtime/await.h"
 #include "runtime/clock/update_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
@@ -17,6 +16,7 @@
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/local_server.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/await.h"
 #include "services/identity/persistent_data_path_storage_driver.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/social_manager.h"

@@ -45,6 +45,21 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     EXPECT_FALSE(Find("offerButton"));
 }
 
+TEST_F(OffersTest, SavesNothingForABossThatIsOnlyMetAgain) {
+    BeginAtWave(37);
+    const auto savings = [this] { return PiggyBank::GetState(ActivePlayer())->amount(); };
+    while (!ActivePlayer().IsBossWave(ActivePlayer().Record().cur_wave_index()))
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    const int before = savings();
+
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    PlayerCommand::Enqueue(ReplayBossWaveCommand::Create(false, false));
+    EXPECT_EQ(savings(), before);
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    EXPECT_EQ(savings(), before + PiggyBankManager::SavingsPerWave);
+}
+
 TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
     BeginAtWave(37);
     const auto bank = ServiceLocator::PiggyBank;
@@ -103,7 +118,11 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
 
     auto& ads = DesktopForm<DesktopAdMediation>();
     ads.Showing = DesktopAdMediation::Outcome::ClosedEarly;
-    claim();
+    Tap("claimButton", Row("tiers", 0));
+    WaitForDialog("AlertDialog");
+    EXPECT_TRUE(Shows("No reward yet"));
+    PressBack();
+    WaitForDialog("ProgressiveIAPDialog");
     EXPECT_EQ(tier(), 1);
     ads.Showing = DesktopAdMediation::Outcome::Watched;
     claim();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/sample_content.h"

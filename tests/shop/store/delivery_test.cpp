@@ -9,7 +9,7 @@
 #include "player/model_events.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
-#include "runtime/settings.h"
+#include "runtime/configuration/settings.h"
 #include "sandbox/cloud.h"
 #include "shop/shop_test.h"
 

@@ -4,11 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "commands/session/session_commands.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/meta_game.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/await.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/await.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/offer.pb.h"
 #include "shop/store/store_listing.h"
 

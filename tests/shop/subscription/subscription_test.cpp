@@ -1,4 +1,4 @@
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"

@@ -1,5 +1,5 @@
 #include "presentation/qml/qml_type.h"
-#include "runtime/screen_task.h"
+#include "runtime/tasks/screen_task.h"
 #include "ui/screen_test.h"
 
 namespace Zedoza::Game {

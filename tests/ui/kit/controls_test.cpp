@@ -1,9 +1,9 @@
-#include "runtime/callback_wrapper.h"
+#include "runtime/tasks/callback_wrapper.h"
+#include "ui/items/texture_utils.h"
+#include "ui/items/ui_utils.h"
 #include "ui/lists/carousel.h"
 #include "ui/screen_test.h"
 #include "ui/texts/text_label_localizer.h"
-#include "ui/texture_utils.h"
-#include "ui/ui_utils.h"
 #include "ui/widgets/state_switch.h"
 #include "ui/widgets/tabs.h"
 

@@ -7,11 +7,11 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "ui/items/ui_utils.h"
 #include "ui/rewards/celebration_dialogs.h"
 #include "ui/rewards/fly_outs.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/rewards/reward_items.h"
-#include "ui/ui_utils.h"
 
 namespace Zedoza::Game {
 

@@ -5,9 +5,9 @@
 
 #include "battle/board/swarm/damage_color.h"
 #include "battle/board/swarm/sprite_batch.h"
-#include "battle/simulation/elements/enemy_info.h"
 #include "schema/content/battle_config.pb.h"
 #include "schema/content/enemy.pb.h"
+#include "simulation/elements/enemy_info.h"
 
 namespace Zedoza::Game {
 

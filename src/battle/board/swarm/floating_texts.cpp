@@ -4,12 +4,12 @@
 #include <QString>
 #include <algorithm>
 
-#include "battle/board/easing.h"
+#include "battle/board/motion/easing.h"
 #include "battle/board/swarm/damage_color.h"
 #include "battle/board/swarm/sprite_batch.h"
-#include "battle/simulation/elements/enemy_info.h"
 #include "player/idle_number_format.h"
 #include "schema/content/battle_config.pb.h"
+#include "simulation/elements/enemy_info.h"
 
 namespace Zedoza::Game {
 

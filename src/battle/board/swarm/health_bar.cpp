@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/board/easing.h"
+#include "battle/board/motion/easing.h"
 
 namespace Zedoza::Game {
 

@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/board/svg_image.h"
-#include "common/text.h"
+#include "common/texts/text.h"
+#include "presentation/pictures/svg_image.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 

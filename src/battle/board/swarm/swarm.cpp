@@ -4,10 +4,10 @@
 #include <algorithm>
 #include <tuple>
 
-#include "battle/simulation/game_loop_state.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "schema/content/entity_template.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/simulation/game_loop_state.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "presentation/asset_manager.h"
@@ -10,6 +9,7 @@
 #include "schema/content/battle_config.pb.h"
 #include "schema/content/tower.pb.h"
 #include "schema/player/board_state.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 

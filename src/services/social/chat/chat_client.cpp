@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
 

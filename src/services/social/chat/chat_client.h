@@ -11,7 +11,7 @@
 
 #include "common/subscription.h"
 #include "runtime/clock/update_manager.h"
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "services/social/chat/chat_commands.h"
 #include "services/social/chat/chat_socket_messages.h"
 

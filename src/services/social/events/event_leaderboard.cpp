@@ -1,6 +1,6 @@
 #include "services/social/events/event_leaderboard.h"
 
-#include "runtime/clock/device_clock.h"
+#include "runtime/device/device_clock.h"
 #include "services/social/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {

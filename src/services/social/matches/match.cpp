@@ -4,7 +4,7 @@
 #include <google/protobuf/util/json_util.h>
 #include <limits>
 
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "services/social/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <set>
 
-#include "common/numbers/number_text.h"
+#include "common/texts/number_text.h"
 #include "common/texts/string_utils.h"
 #include "player/player.h"
-#include "runtime/clock/device_clock.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"

@@ -1,6 +1,6 @@
 #include "services/social/profiles/profile_commands.h"
 
-#include "runtime/dictionary_extensions.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "services/social/profiles/player_profile.h"
 #include "services/social/transport/social_transport.h"

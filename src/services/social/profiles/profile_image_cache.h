@@ -10,7 +10,7 @@
 #include <string_view>
 #include <utility>
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Services::Social {
 

@@ -1,6 +1,6 @@
 #include "services/social/teams/team_manager.h"
 
-#include "runtime/tasks.h"
+#include "runtime/tasks/tasks.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/transport/record_reading.h"

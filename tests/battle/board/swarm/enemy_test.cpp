@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/simulation/elements/enemy_info.h"
 #include "schema/content/battle_config.pb.h"
 #include "schema/content/enemy.pb.h"
+#include "simulation/elements/enemy_info.h"
 
 namespace Zedoza::Game {
 

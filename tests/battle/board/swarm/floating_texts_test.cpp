@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/simulation/elements/enemy_info.h"
 #include "schema/content/battle_config.pb.h"
+#include "simulation/elements/enemy_info.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;

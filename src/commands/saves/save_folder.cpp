@@ -1,0 +1,78 @@
+#include "commands/saves/save_folder.h"
+
+#include "commands/saves/saved_copy.h"
+#include "common/files/game_file.h"
+#include "common/files/hash.h"
+#include "common/texts/text.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/game_constants.h"
+#include "runtime/logging/logger.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.LocalSimulationManager");
+
+SaveFolder::SaveFolder(const std::filesystem::path& dataFolder)
+    : folder_(dataFolder / Text("SaveData-", GameConstants::GameDataVersion)) {}
+
+static std::string GetFileName(std::int64_t playerId) { return Text(playerId, ".bytes"); }
+
+std::string SaveFolder::Read(std::int64_t playerId) const {
+    const std::filesystem::path file = folder_ / GetFileName(playerId);
+    return GameFile::ExistsWithLength(file) ? GameFile::ReadAllText(file) : std::string();
+}
+
+bool SaveFolder::Write(std::int64_t playerId, std::string_view bytes) const {
+    return TryWrite(GetFileName(playerId), bytes);
+}
+
+bool SaveFolder::SetActivePlayer(std::int64_t playerId) const {
+    return TryWrite("active_player.txt", std::to_string(playerId));
+}
+
+bool SaveFolder::TryWrite(const std::string& fileName, std::string_view bytes) const {
+    try {
+        std::filesystem::create_directories(folder_);
+        GameFile::WriteAllText(folder_ / fileName, bytes);
+        return true;
+    } catch (const std::runtime_error& error) {
+        log.Error("Failed to write ", fileName, ": ", error.what());
+        return false;
+    }
+}
+
+void SaveFolder::PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const {
+    // Named by its contents, it neither replaces another one nor piles up at every start.
+    const std::string name =
+        Text(playerId, "-", origin, "-", HashUtils::CreateMD5OfBytes(bytes), ".unreadable");
+    std::filesystem::create_directories(folder_);
+    GameFile::WriteAllText(folder_ / name, bytes);
+    log.Error("An unreadable save was put aside as ", name);
+}
+
+std::vector<std::string> SaveFolder::ReadPutAside(std::int64_t playerId) const {
+    std::vector<std::string> saves;
+    for (const std::filesystem::path& file : FileUtils::GatherFiles(folder_))
+        if (file.extension() == ".unreadable" && file.filename().string().starts_with(Text(playerId, "-")))
+            saves.push_back(GameFile::ReadAllText(file));
+    return saves;
+}
+
+void SaveFolder::HandOver(std::int64_t lostId, std::int64_t heirId) const {
+    const SavedCopy lost(Read(lostId), Environment::Current->AppVersion);
+    if (lostId == heirId || !lost.record) return;
+    // A service that lost its accounts gives their ids out again.
+    if (const std::string earlier = Read(heirId); !earlier.empty())
+        GameFile::WriteAllText(folder_ / Text(heirId, "-", HashUtils::CreateMD5OfBytes(earlier), ".replaced"),
+                               earlier);
+
+    lost.record->set_id(heirId);
+    schema::storage::SaveState state;
+    state.ParseFromString(lost.bytes);
+    state.set_pay_load(PackPlayer(*lost.record));
+    GameFile::WriteAllText(folder_ / GetFileName(heirId), state.SerializeAsString());
+}
+
+}

@@ -1,0 +1,59 @@
+#include "commands/saves/saved_copy.h"
+
+#include <google/protobuf/util/json_util.h>
+
+#include "common/files/save_cipher.h"
+#include "player/record_values.h"
+#include "runtime/configuration/application_version.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
+#include "runtime/logging/logger.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.LocalSimulationManager");
+
+namespace {
+
+const CryptUtil& Cipher() {
+    static const CryptUtil cipher(Environment::RedaDuruSessionId(), Settings::Current().saveCipherSalt);
+    return cipher;
+}
+
+std::unique_ptr<schema::Player> UnpackPlayer(const std::string& payload) {
+    try {
+        auto record = std::make_unique<schema::Player>();
+        const auto status =
+            google::protobuf::util::JsonStringToMessage(Cipher().Decrypt(payload), record.get());
+        if (status.ok()) return record;
+        log.Error("A save holds no player: ", status.ToString());
+    } catch (const CipherError& error) {
+        log.Error("A save can't be deciphered: ", error.what());
+    }
+    return nullptr;
+}
+
+}
+
+std::string PackPlayer(const schema::Player& record) {
+    std::string json;
+    const auto status = google::protobuf::util::MessageToJsonString(record, &json);
+    if (status.ok()) return Cipher().Encrypt(json);
+    log.Error("The player can't be written: ", status.ToString());
+    return {};
+}
+
+SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : bytes(std::move(found)) {
+    schema::storage::SaveState state;
+    if (bytes.empty() || !state.ParseFromString(bytes)) return;
+    lastModified = ToDateTime(state.last_modified());
+    isFromNewerApplication = ApplicationVersion::Parse(state.application_version()).IsAfter(running);
+    if (!isFromNewerApplication) record = UnpackPlayer(state.pay_load());
+}
+
+SavedCopy& SavedCopy::operator=(SavedCopy&&) = default;
+SavedCopy::~SavedCopy() = default;
+
+}

@@ -1,0 +1,31 @@
+#include "devtools/panel/sample_screens.h"
+
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "progression/reveals/reward_reveal_dialog.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_state.h"
+#include "schema/content/grant.pb.h"
+#include "social/profile/profile_picture_upload.h"
+#include "ui/dialogs/confirm_spend_dialog.h"
+
+namespace Zedoza::Game {
+
+using Panel = DeveloperSettingsDialog;
+using TaskExtensions::WrapErrors;
+
+void OnConfirmSpendClicked(Panel&) {
+    constexpr std::int32_t Cost = 5000;  // "Add Coins" and "Zero Coins" show both colours
+    const bool canAfford = GameState::Player->GetCoins(GameTime::Now()) >= Cost;
+    WrapErrors(ConfirmSpendDialog::Display("Sample Price", "No coins are taken.", Cost, canAfford, "Cancel"));
+}
+
+void OnChestRevealClicked(Panel&) {
+    GrantList grants = MakeResourceGrants(KnownETs::PremiumCurrency, 25);
+    grants.MergeFrom(MakeResourceGrants(KnownETs::Coins, 1500));
+    WrapErrors(ChestOpenedDialogEC::Display(grants));
+}
+
+void OnNoisePictureClicked(Panel&) { WrapErrors(ProfilePictureUploadWidget::ProcessAndUploadEditor()); }
+
+}

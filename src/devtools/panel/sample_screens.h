@@ -1,0 +1,12 @@
+#pragma once
+
+// The panel's buttons that show a screen with made-up contents. They neither take nor grant goods.
+namespace Zedoza::Game {
+
+class DeveloperSettingsDialog;
+
+void OnConfirmSpendClicked(DeveloperSettingsDialog& panel);
+void OnChestRevealClicked(DeveloperSettingsDialog& panel);
+void OnNoisePictureClicked(DeveloperSettingsDialog& panel);  // what is cropped becomes the profile's picture
+
+}

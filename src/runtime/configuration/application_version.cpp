@@ -1,0 +1,46 @@
+#include "runtime/configuration/application_version.h"
+
+#include "common/texts/parse.h"
+#include "common/texts/text.h"
+#include "runtime/logging/logger.h"
+#include "schema/values.pb.h"
+
+namespace Zedoza {
+
+static const Logger log("Zedoza.ApplicationVersion");
+
+ApplicationVersion ApplicationVersion::Parse(std::string_view line) {
+    ApplicationVersion version;
+    std::string_view rest = line;
+    for (std::int32_t* number : {&version.majorVersion, &version.minorVersion, &version.buildVersion}) {
+        const std::size_t length = std::min(rest.find('.'), rest.size());
+        const auto parsed = ParseInteger<std::int32_t>(rest.substr(0, length));
+        if (!parsed) {
+            log.Error("Caught parse exception parsing application version from ", line,
+                      " Setting to 0.0.0 It needs three numbers");
+            return {.isValid = false};
+        }
+        *number = *parsed;
+        rest.remove_prefix(std::min(length + 1, rest.size()));
+    }
+    return version;
+}
+
+ApplicationVersion ApplicationVersion::FromSchema(const schema::ApplicationVersion& stored) {
+    return {stored.major_version(), stored.minor_version(), stored.build_version()};
+}
+
+schema::ApplicationVersion ApplicationVersion::ToSchema() const {
+    schema::ApplicationVersion stored;
+    stored.set_major_version(majorVersion);
+    stored.set_minor_version(minorVersion);
+    stored.set_build_version(buildVersion);
+    return stored;
+}
+
+std::string ApplicationVersion::ToVersionString() const {
+    const char* separator = buildVersion <= 9 ? ".00" : buildVersion <= 99 ? ".0" : ".";
+    return Text(majorVersion, ".", minorVersion, separator, buildVersion);
+}
+
+}

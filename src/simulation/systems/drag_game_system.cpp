@@ -1,0 +1,127 @@
+#include "simulation/systems/drag_game_system.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "commands/battle/tower_commands.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "schema/content/battle_config.pb.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
+#include "simulation/view/battle_view.h"
+
+namespace Zedoza::Game {
+
+constexpr float MergedUndraggableDuration = 0.5f;  // seconds
+
+void DragGameSystem::OnPointerDown(Vector2 position) { pressedTower_ = TryGetClosestTower(position); }
+
+void DragGameSystem::OnPointerDrag(Vector2 position) {
+    GameLoopState& state = State();
+    const std::shared_ptr<TowerInfo> pressed = std::exchange(pressedTower_, nullptr);
+    if (state.curDraggingTower) {
+        DragTower(*state.curDraggingTower, position);
+    } else if (state.activeReticleInfo) {
+        state.activeReticleInfo->position = position;
+    } else if (!state.activePowerUp) {
+        // A quick finger is over the neighbour already when its first movement is seen.
+        const auto tower = pressed ? pressed : TryGetClosestTower(position);
+        if (!tower || !tower->State() || tower->undraggableDur > 0) return;
+        DragTower(*tower, position);
+        tower->AddFlag(TowerInfo::DragStart | TowerInfo::Dragging);
+        state.curDraggingTower = tower;
+        View().PlaySound("TowerPlace");
+    }
+}
+
+void DragGameSystem::DragTower(TowerInfo& tower, Vector2 position) const {
+    tower.dragPosition = position;
+    tower.draggingOverMB = IsOverMergeBoard(position);
+}
+
+void DragGameSystem::OnPointerUp(Vector2 position) {
+    const std::shared_ptr<TowerInfo> tower = State().curDraggingTower;
+    if (!tower) return;
+    State().curDraggingTower = nullptr;
+    tower->RemoveFlag(TowerInfo::Dragging);
+    tower->AddFlag(TowerInfo::DragEnd);
+
+    // It may have gone from under the finger.
+    if (tower->State()) {
+        if (IsOverMergeBoard(position)) HandleReleaseOverMergeBoard(*tower, position);
+        else if (IsOverSell(position)) HandleReleaseOverSell(*tower);
+        else HandleReleaseOverTowerPositions(*tower, position);
+    }
+    View().PlaySound("TowerPlace");
+}
+
+bool DragGameSystem::IsOverMergeBoard(Vector2 position) const {
+    return std::ranges::any_of(State().mergeBoardInfos,
+                               [&](const MergeBoardInfo& board) { return board.Contains(position); });
+}
+
+bool DragGameSystem::IsOverSell(Vector2 position) const {
+    const auto& center = State().ActivePlayerInfo().stage->buy_button_position();
+    return center.size() >= 2 && Distance(position, {center[0], center[1]}) <=
+                                     static_cast<float>(State().generalConfig->tower_sell_threshold());
+}
+
+std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) const {
+    const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
+    std::shared_ptr<TowerInfo> closest;
+    for (const auto& tower : State().activeTowerInfos) {
+        if (tower->playerId != State().ActivePlayerId() || tower->undraggableDur > 0) continue;
+        const float distance = Distance(position, tower->boardPosition);
+        if (distance > threshold || (closest && distance >= Distance(position, closest->boardPosition)))
+            continue;
+        closest = tower;
+    }
+    return closest;
+}
+
+void DragGameSystem::HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position) {
+    const auto& cells = State().mbCellInfos;
+    const auto closest = std::ranges::min_element(
+        cells, {}, [&](const MergeBoardCellInfo& cell) { return Distance(position, cell.position); });
+    const auto cell = static_cast<std::int32_t>(closest - cells.begin());
+    const auto& cellStates = State().ActivePlayer().Record().mb_cell_states();
+    if (cell == tower.State()->mb_cell_index() || cell >= cellStates.size()) return;
+    HandleTowerReleased(tower, cell, true,
+                        GetTowerInfoById(tower.playerId, cellStates[cell].placed_tower_id()));
+}
+
+void DragGameSystem::HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 position) {
+    const auto& placements = State().ActivePlayerInfo().towerPlacementInfos;
+    const auto& placementStates = State().ActivePlayer().Record().tower_placement_states();
+    std::int32_t closest = -1;
+    float closestDistance = State().generalConfig->tower_place_threshold();
+    for (std::int32_t i = 0; i < std::min<std::int32_t>(placements.size(), placementStates.size()); ++i) {
+        const float distance = Distance(position, placements[i].position);
+        if (distance >= closestDistance) continue;
+        closest = i;
+        closestDistance = distance;
+    }
+    if (closest == -1 || placementStates[closest].placed_tower_id() == tower.towerId) return;
+    HandleTowerReleased(tower, closest, false,
+                        GetTowerInfoById(tower.playerId, placementStates[closest].placed_tower_id()));
+}
+
+void DragGameSystem::HandleReleaseOverSell(const TowerInfo& tower) {
+    if (!State().localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature)) return;
+    Enqueue(SellTowerCommand::Create(tower.towerId), tower.playerId);
+    View().PlaySound("EnemyKilled");
+}
+
+void DragGameSystem::HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
+                                         const std::shared_ptr<TowerInfo>& towerInSlot) {
+    if (towerInSlot && MergeTowersCommand::CanMerge(*tower.player, towerInSlot->towerId, tower.towerId)) {
+        MergeTowers(*towerInSlot, tower);
+        towerInSlot->undraggableDur = MergedUndraggableDuration;
+        return;
+    }
+    MoveTower(tower, slot, onMergeBoard);
+    if (towerInSlot) towerInSlot->AddFlag(TowerInfo::Moved);
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "simulation/systems/touch_game_system.h"
+
+namespace Zedoza::Game {
+
+// Lets the player carry towers over the board: to merge, place, swap and sell them.
+class DragGameSystem : public TouchGameSystem {
+public:
+    using TouchGameSystem::TouchGameSystem;
+    void PreUpdate() override { CheckForInput(); }
+
+private:
+    void OnPointerDown(Vector2 position) override;
+    void OnPointerDrag(Vector2 position) override;
+    void OnPointerUp(Vector2 position) override;
+    void DragTower(TowerInfo& tower, Vector2 position) const;
+
+    bool IsOverMergeBoard(Vector2 position) const;
+    bool IsOverSell(Vector2 position) const;
+    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position) const;
+
+    void HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position);
+    void HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 position);
+    void HandleReleaseOverSell(const TowerInfo& tower);
+    // Merges with the tower in the slot, changes places with it, or takes the free slot.
+    void HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
+                             const std::shared_ptr<TowerInfo>& towerInSlot);
+
+    std::shared_ptr<TowerInfo> pressedTower_;  // until the finger first moves; null beside all towers
+};
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "schema/player/player.pb.h"
+#include "simulation/finger_in_rules.h"
+
+namespace Zedoza::Game {
+
+class EntityTemplateManager;
+
+// One wave from its banner to its end.
+struct Bout {
+    int wave = 0;
+    bool isBoss = false;
+    bool isWon = false;
+    double seconds = 0;  // of battle
+    float furthest = 0;  // the share of the path that any enemy walked
+    std::string towers;  // merge levels on the placements when it ended
+    double coins = 0;
+
+    bool operator==(const Bout&) const = default;
+};
+
+// The authored game, played wave after wave without a screen by somebody who never pays or watches an advert.
+class Evening {
+public:
+    enum class Style {
+        Idle,      // only ever asks for the next wave
+        Beginner,  // a move every three seconds, and only on the board
+        Steady,    // twice as quick; buys upgrades and fires power-ups
+    };
+
+    static schema::Player NewSave(const EntityTemplateManager& templates, int seed);
+
+    Evening(const EntityTemplateManager& templates, const schema::Player& save, Style style);
+
+    void SetHyperMode(float multiplier);
+    Bout PlayWave();  // throws when it doesn't end
+    // Until that wave is won; false when the player gives up before.
+    bool PlayThrough(int lastWave, const std::function<void(const Bout&)>& onBout = [](const Bout&) {});
+    void Prestige();  // and spends the scrolls
+
+    const Player& ActivePlayer() const { return *game_.player; }
+    schema::Player Save() const;
+
+private:
+    void Act();
+    void VisitMenus();
+    bool FirePowerUp();
+    void Watch(const GameLoopState& state);
+
+    BattleGame game_;
+    FingerInRules finger_{game_};
+    Style style_;
+    Bout bout_;
+    bool hasEnded_ = false;
+    Subscription waveUpdates_;
+};
+
+}

@@ -1,0 +1,123 @@
+// The authored game's balance, at 60 steps a second. bench/evening.cpp prints what is judged here.
+#include "simulation/evening.h"
+
+#include <google/protobuf/util/message_differencer.h>
+#include <gtest/gtest.h>
+
+#include "content/game_content.h"
+#include "content/templates/known_ets.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/content/entity_template.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+struct EveningTest : testing::Test {
+    using Style = Evening::Style;
+
+    void TearDown() override {
+        for (const auto& line : log.lines) ASSERT_LT(line.level, LogLevel::Error) << line.message;
+    }
+
+    Evening Begin(int seed, Style style) const {
+        return {content.templates, Evening::NewSave(content.templates, seed), style};
+    }
+
+    // The save with which a steady player first comes to each wave.
+    std::map<int, schema::Player> CollectSaves(int lastWave) const {
+        std::map<int, schema::Player> saves;
+        Evening evening = Begin(1, Style::Steady);
+        evening.PlayThrough(lastWave, [&](const Bout&) {
+            saves.try_emplace(evening.ActivePlayer().CurWaveNumber(), evening.Save());
+        });
+        return saves;
+    }
+
+    const GameContent content;
+    const LogRecorder log;
+};
+
+}
+
+TEST_F(EveningTest, TheSameSaveAndFramesEndTheSame) {
+    std::vector<Bout> bouts[2];
+    schema::Player saves[2];
+    for (const int run : {0, 1}) {
+        Evening evening = Begin(1, Style::Steady);
+        ASSERT_TRUE(evening.PlayThrough(20, [&](const Bout& bout) { bouts[run].push_back(bout); }));
+        saves[run] = evening.Save();
+    }
+    EXPECT_EQ(bouts[0], bouts[1]);
+    google::protobuf::util::MessageDifferencer differencer;
+    std::string differences;
+    differencer.ReportDifferencesToString(&differences);
+    EXPECT_TRUE(differencer.Compare(saves[0], saves[1])) << differences;
+}
+
+TEST_F(EveningTest, ABeginnerLearnsInPeaceAndWinsTheFirstStageAfterLosingToItsBoss) {
+    constexpr int Beginners = 6;
+    double seconds = 0;
+    int bossesLost = 0;
+    for (int seed = 1; seed <= Beginners; ++seed) {
+        SCOPED_TRACE(seed);
+        Evening evening = Begin(seed, Style::Beginner);
+        EXPECT_TRUE(evening.PlayThrough(10, [&](const Bout& bout) {
+            EXPECT_TRUE(bout.isWon || bout.wave > 4) << bout.wave;
+            seconds += bout.seconds;
+            bossesLost += bout.isBoss && !bout.isWon;
+        }));
+        EXPECT_EQ(evening.Save().active_towers_size(), schema::TowerClassCount);
+    }
+    EXPECT_NEAR(seconds / 60 / Beginners, 10.5, 2);
+    EXPECT_NEAR(static_cast<double>(bossesLost) / Beginners, 1.1, 0.6);
+}
+
+TEST_F(EveningTest, ASteadyPlayerPassesEveryStageAndKeepsWhatOpenedThroughAPrestige) {
+    Evening evening = Begin(2, Style::Steady);
+    ASSERT_TRUE(evening.PlayThrough(80)) << "a wall at wave " << evening.ActivePlayer().CurWaveNumber();
+    const Player& player = evening.ActivePlayer();
+    for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp))
+        EXPECT_TRUE(player.IsUnlocked(powerUp->entity_template_id())) << powerUp->entity_template_id();
+    EXPECT_EQ(player.Record().tower_placement_states_size(), player.GetMaxTowerPlacements());
+    EXPECT_GT(player.PlayerLevel(), 5);
+
+    evening.Prestige();
+    EXPECT_EQ(player.GetTowerClassStars(schema::Normal), 1);
+    for (const std::int32_t feature :
+         {KnownETs::AdBagFeature, KnownETs::AutoMergeFeature, KnownETs::MapFeature,
+          KnownETs::FeaturePlayerLevel, KnownETs::AutoAutoMerge})
+        EXPECT_TRUE(player.IsFeatureUnlocked(feature)) << feature;
+    EXPECT_TRUE(evening.PlayThrough(10, [](const Bout& bout) { EXPECT_TRUE(bout.isWon) << bout.wave; }));
+}
+
+TEST_F(EveningTest, NoStageIsWonWithTheTowersThatWonTheOneBefore) {
+    EXPECT_FALSE(Begin(1, Style::Idle).PlayWave().isWon);
+    const auto saves = CollectSaves(65);
+    for (const int firstWave : {11, 36, 51, 66}) {
+        Evening evening(content.templates, saves.at(firstWave), Style::Idle);
+        const int lastWave = evening.ActivePlayer().GetCurStageWaveNumbers().end;
+        bool isWon = true;
+        while (isWon && evening.ActivePlayer().CurWaveNumber() <= lastWave) isWon = evening.PlayWave().isWon;
+        EXPECT_FALSE(isWon) << "the stage from wave " << firstWave;
+    }
+}
+
+// Longer steps round every reload and tick up, so a wave that was won by a hair may be lost.
+TEST_F(EveningTest, HyperModeAtItsFastestDecidesWavesAsNormalSpeedDoes) {
+    int waves = 0, won = 0, alike = 0;
+    for (const auto& [wave, save] : CollectSaves(80)) {
+        const Bout normal = Evening(content.templates, save, Style::Idle).PlayWave();
+        Evening hyper(content.templates, save, Style::Idle);
+        hyper.SetHyperMode(8);
+        const Bout fast = hyper.PlayWave();
+        if (normal.furthest < 0.6f) EXPECT_TRUE(fast.isWon) << wave;
+        ++waves;
+        won += normal.isWon;
+        alike += normal.isWon == fast.isWon;
+    }
+    EXPECT_LT(won, waves) << "both outcomes must occur";
+    EXPECT_GE(alike, waves * 9 / 10);
+}
+
+}
