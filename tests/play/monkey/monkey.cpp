@@ -6,8 +6,6 @@
 #include <iostream>
 #include <numeric>
 
-#include "battle/simulation/game_loop_manager.h"
-#include "battle/simulation/game_loop_state.h"
 #include "commands/battle/tower_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
@@ -27,6 +25,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/error_watch.h"
 #include "ui/ui_manager.h"
 

@@ -6,7 +6,7 @@
 #include "play/game_test.h"
 #include "player/player.h"
 #include "runtime/application.h"
-#include "ui/gameplay_pause.h"
+#include "ui/items/gameplay_pause.h"
 
 namespace Zedoza::Game {
 

@@ -8,10 +8,10 @@
 
 #include "battle/board/game_board.h"
 #include "battle/screen/battle_panel.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "core/game_window.h"
 #include "runtime/resources.h"
-#include "ui/modal_item.h"
+#include "ui/items/modal_item.h"
 #include "ui/screen.h"
 
 namespace Zedoza::Game {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "battle/simulation/game_loop_state.h"
-#include "common/text.h"
+#include "common/texts/text.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "runtime/view_event_bus.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/player/player.pb.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
