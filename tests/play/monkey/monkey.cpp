@@ -458,11 +458,14 @@ void Monkey::Check() {
     if (run.IsPanicked() && stoppedByFault_ != GameState::SessionId)
         throw std::runtime_error(Text("The game has panicked: ", game_.Read("panicHeader")));
 
+    if (!ConsentPlatform::Current().CanRequestAds()) withoutConsent_ = GameState::SessionId;
+
     std::string unexplained;
     for (const std::string& line : errors_.TakeUnexpected()) {
         const auto isInLine = [&](std::string_view words) { return line.find(words) != line.npos; };
         if (IsExplained([&](const Fault& fault) { return std::ranges::any_of(fault.errors, isInLine); }))
             continue;
+        if (withoutConsent_ == GameState::SessionId && isInLine("no ad placements exist")) continue;
         unexplained += Text(unexplained.empty() ? "" : "\n", "Unexpected error: ", line);
     }
     if (!unexplained.empty()) throw std::runtime_error(unexplained);

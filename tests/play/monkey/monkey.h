@@ -95,6 +95,7 @@ private:
     std::map<const Fault*, int> echoesUntil_;  // a frame
     TimeSpan dateBehind_{};
     std::string stoppedByFault_;  // the run whose panic is explained
+    std::string withoutConsent_;  // the run that has no adverts
     std::optional<QPoint> fingerDownAt_;
     TowerCensus towers_;
 
