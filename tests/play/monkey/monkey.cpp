@@ -141,17 +141,17 @@ void Monkey::Act() {
 // --- Deeds
 
 void Monkey::TouchSomething() {
-    const Sight sight = Look();
-    if (sight.hasBoard && OneIn(3)) return TouchBoard();
-    const Target* target = Choose(sight.targets);
+    const Glance glance = Look();
+    if (glance.hasBoard && OneIn(3)) return TouchBoard();
+    const Target* target = Choose(glance.targets);
     if (!target) return Pass(1);
     Touch(*target);
     // Before the next frame no reply has come, and whatever the touch began is still waiting.
     if (OneIn(8)) return (this->*Pick({&Monkey::PressBack, &Monkey::PressBack, &Monkey::TouchSomething}))();
     Pass(Pick({0.0, 0.1, 0.4, 0.4, 0.4, 1.0}));
     if (OneIn(6)) return;
-    for (int glances = 0; glances < 10 && Look().screen == "nothing"; ++glances) Pass(0.2);
-    if (const std::string screen = Look().screen; screen != sight.screen)
+    for (int turn = 0; turn < 10 && Look().screen == "nothing"; ++turn) Pass(0.2);
+    if (const std::string screen = Look().screen; screen != glance.screen)
         leadsTo_[target->name].insert(screen);
 }
 
@@ -184,8 +184,8 @@ void Monkey::Fight() {
     GoHome();
     Note("fight");
     for (int seconds = 0; seconds < 60; ++seconds) {
-        const Sight sight = Look();
-        if (!IsInBattle(sight)) return;
+        const Glance glance = Look();
+        if (!IsInBattle(glance)) return;
         if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
         else if (!game_.State().adBagInfos.empty()) TouchBoard();
         Pass(1);
@@ -254,8 +254,8 @@ void Monkey::GoHome() {
 
 // --- The way out
 
-bool Monkey::IsInBattle(const Sight& sight) const {
-    return sight.hasBoard && sight.screen == "GameScene" && game_.Game().IsLoaded() &&
+bool Monkey::IsInBattle(const Glance& glance) const {
+    return glance.hasBoard && glance.screen == "GameScene" && game_.Game().IsLoaded() &&
            !ServiceLocator::UI->IsLoadingScene() && !ServiceLocator::GameLoopManager->IsGamePaused();
 }
 
@@ -269,16 +269,16 @@ void Monkey::FindWayOut(Keys keys) {
     LiftFinger();
     std::map<std::string, int> tries;
     for (int turn = 0; turn < Patience; ++turn) {
-        const Sight sight = Look();
-        if (IsInBattle(sight)) return;
-        const auto wayOut = std::ranges::find_if(sight.targets, [&](const Target& target) {
+        const Glance glance = Look();
+        if (IsInBattle(glance)) return;
+        const auto wayOut = std::ranges::find_if(glance.targets, [&](const Target& target) {
             return QString::fromStdString(target.name).section(' ', 1).contains(exit) &&
                    tries[target.name] < 4;
         });
-        if (keys == Keys::WithBack && !sight.hasBoard && tries[sight.screen]++ % 2 == 0) {
+        if (keys == Keys::WithBack && !glance.hasBoard && tries[glance.screen]++ % 2 == 0) {
             PressBack();
-        } else if (!sight.hasBoard && !sight.targets.empty()) {
-            const Target target = wayOut == sight.targets.end() ? Pick(sight.targets) : *wayOut;
+        } else if (!glance.hasBoard && !glance.targets.empty()) {
+            const Target target = wayOut == glance.targets.end() ? Pick(glance.targets) : *wayOut;
             ++tries[target.name];
             Touch(target);
         }
@@ -289,12 +289,12 @@ void Monkey::FindWayOut(Keys keys) {
 
 // --- Eyes and fingers
 
-Sight Monkey::Look() {
-    Sight sight(game_);
-    reached_.insert(sight.screen);
-    if (sight.screen == "AccountDeletedDialog") towers_.MayStartOver = true;
-    for (const Target& target : sight.targets) seenOn_[sight.screen].insert(target.name);
-    return sight;
+Glance Monkey::Look() {
+    Glance glance(game_);
+    reached_.insert(glance.screen);
+    if (glance.screen == "AccountDeletedDialog") towers_.MayStartOver = true;
+    for (const Target& target : glance.targets) seenOn_[glance.screen].insert(target.name);
+    return glance;
 }
 
 // For what was seldom touched, and for the doors behind which such things lie.

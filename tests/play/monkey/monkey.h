@@ -10,7 +10,7 @@
 #include <string>
 
 #include "common/date_time.h"
-#include "play/monkey/sight.h"
+#include "play/monkey/glance.h"
 #include "play/monkey/tower_census.h"
 
 namespace Zedoza::Game {
@@ -49,7 +49,7 @@ private:
     void CancelSubscriptions();
     void GoHome();
 
-    Sight Look();
+    Glance Look();
     const Target* Choose(const std::vector<Target>& targets);
     double Curiosity(const std::string& name, int doors);
     void Touch(const Target& target);
@@ -58,7 +58,7 @@ private:
     void Drag(QPoint from, QPoint to);
     void LiftFinger();
     void FindWayOut(Keys keys);
-    bool IsInBattle(const Sight& sight) const;
+    bool IsInBattle(const Glance& glance) const;
 
     void ApplyFaults();
     void EndFaults(int dueByStep);

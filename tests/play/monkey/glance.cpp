@@ -1,4 +1,4 @@
-#include "play/monkey/sight.h"
+#include "play/monkey/glance.h"
 
 #include <QDirIterator>
 #include <QQmlContext>
@@ -68,7 +68,7 @@ Target Describe(QQuickItem& item, const std::string& screen) {
 
 }
 
-Sight::Sight(const Screen& window) {
+Glance::Glance(const Screen& window) {
     std::vector<QQuickItem*> items = window.Uncovered();
     const auto backdrop = std::find_if(items.rbegin(), items.rend(), IsBackdrop);
     if (backdrop != items.rend()) items.erase(items.begin(), std::prev(backdrop.base()));

@@ -19,8 +19,8 @@ struct Target {
 };
 
 // What a finger has before it. Screens go by their layouts' names.
-struct Sight {
-    explicit Sight(const Screen& window);
+struct Glance {
+    explicit Glance(const Screen& window);
 
     std::string screen = "nothing";
     std::vector<Target> targets;
