@@ -17,6 +17,7 @@
 #include "play/monkey/faults.h"
 #include "play/played_game.h"
 #include "play/quiet_adverts.h"
+#include "play/screen_tour.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "prompts/village_greeting.h"
@@ -66,6 +67,11 @@ const std::string OddTexts[] = {"",
                                 "Сова 🦉 بومة",
                                 std::string(300, 'W')};
 
+void LoadDice(Player& player, std::uint32_t seed) {
+    player.Record().set_global_rng_seed(seed % 1'000'000 + 1);
+    player.Record().clear_rng_state();
+}
+
 }
 
 Monkey::Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed)
@@ -87,6 +93,11 @@ void Monkey::Begin() {
             Text(remoteConfig_.empty() ? "" : ", ", '"', name, R"(": {"intVal": )", Pick(variants), "}");
     remoteConfig_ = Text("{", remoteConfig_, "}");
     Note(Text("seed ", seed_, " begins with ", remoteConfig_));
+    if (seed_ % 2 == 0) {
+        Note("as a team's leader, in every contest");
+        game_.Given([this](Player& player) { LoadDice(player, seed_); });
+        const ScreenTour madeAVeteran(game_);
+    }
     ApplyFaults();
 
     QImage picture(300, 200, QImage::Format_RGB32);
@@ -102,8 +113,7 @@ void Monkey::Equip() {
     LiftFinger();
     KeepAdvertsQuiet();
     game_.Given([&](Player& player) {
-        player.Record().set_global_rng_seed(seed_ % 1'000'000 + 1);
-        player.Record().clear_rng_state();
+        LoadDice(player, seed_);
         player.ProgressWaves(wave);
         for (const auto& [goods, amount] : {std::pair(KnownETs::PremiumCurrency, Pick({300.0, 5e3, 5e4})),
                                             {KnownETs::UpgradeCurrency, 5e3},
