@@ -1,10 +1,17 @@
 #include <QGuiApplication>
 #include <benchmark/benchmark.h>
+#include <iostream>
 
 // Needs a display: xvfb-run gives one, where Mesa draws by software.
 int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
+    qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
     benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    try {
+        benchmark::RunSpecifiedBenchmarks();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
 }

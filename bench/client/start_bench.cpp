@@ -1,34 +1,46 @@
-#include <QCoreApplication>
+#include <QProcess>
 #include <QTemporaryDir>
-#include <benchmark/benchmark.h>
 
-#include "core/game_application.h"
-#include "core/main_game.h"
-#include "runtime/service_locator.h"
-#include "sandbox/built_in_backend.h"
-#include "simulation/game_loop_manager.h"
-#include "simulation/state/game_loop_state.h"
+#include "client/measuring.h"
+#include "common/files/game_file.h"
+#include "runtime/resources.h"
 
 namespace Zedoza::Game {
 
-static void StartUntilTheBattleSteps(const std::string& dataFolder) {
-    Sandbox::BuiltInBackend sandbox;
-    GameApplication game(dataFolder, [&sandbox] { sandbox.Start(); });
-    game.Window().show();
-    const auto isStepping = [&] {
-        if (!game.Game().IsLoaded()) return false;
-        const auto battle = ServiceLocator::GameLoopManager->State();
-        return battle && battle->frameTime > 0;
-    };
-    while (!isStepping()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+// From the start of a process until it writes its first line.
+static double TimeProgram(const std::filesystem::path& program, const QTemporaryDir& home) {
+    constexpr int Patience = 30'000;  // ms
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("XDG_DATA_HOME", home.path());
+    QProcess process;
+    process.setProcessEnvironment(environment);
+    const double ms = Milliseconds([&] {
+        process.start(QString::fromStdString(program), {"--time-start"});
+        if (!process.waitForReadyRead(Patience))
+            throw std::runtime_error(Text(program.filename().string(), " didn't get there: ",
+                                          process.readAllStandardError().right(300).toStdString()));
+    });
+    process.waitForFinished(Patience);
+    return ms;
 }
 
-// From an open program to a running battle, with the content that an earlier start downloaded. Budget: 1.5 s.
-void Start(benchmark::State& state) {
-    const QTemporaryDir folder;
-    StartUntilTheBattleSteps(folder.path().toStdString());
-    for (auto _ : state) StartUntilTheBattleSteps(folder.path().toStdString());
+// The real program, with the content that an earlier start downloaded, in turns with an empty window.
+static void Start(benchmark::State& state) {
+    const QTemporaryDir home;
+    const auto data = std::filesystem::path(home.path().toStdString()) / "gorvin-hollows";
+    std::filesystem::create_directories(data);
+    GameFile::WriteAllText(data / "preferences.json", R"({"desktop_consent": 1})");
+    const auto game = ProgramFolder() / "../src/gorvin-hollows";
+    state.counters["first_ms"] = TimeProgram(game, home);
+
+    std::vector<double> starts, emptyStarts;
+    for (auto _ : state) {
+        emptyStarts.push_back(TimeProgram(ProgramFolder() / "empty_window", home));
+        starts.push_back(TimeProgram(game, home));
+    }
+    state.counters["ms"] = Median(starts);
+    state.counters["empty_ms"] = Median(emptyStarts);
 }
-BENCHMARK(Start)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Start)->Iterations(7);
 
 }

@@ -1,20 +1,13 @@
-#include <QCoreApplication>
-#include <QExposeEvent>
-#include <QTemporaryDir>
-#include <benchmark/benchmark.h>
-
-#include "play/played_game.h"
+#include "client/measuring.h"
 #include "player/player.h"
 #include "schema/player/player.pb.h"
 #include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
-// The whole game in its busiest wave, against towers too weak to thin it out. Budget: 16 ms a frame without a
-// graphics card.
-void BusiestWave(benchmark::State& state) {
-    const QTemporaryDir folder;
-    PlayedGame game(folder.path().toStdString());
+// The whole game in its busiest wave, with every place taken by a tower too weak to thin it out.
+static void BusiestWave(benchmark::State& state) {
+    MeasuredGame game;
     game.Given([](Player& player) {
         player.ProgressWaves(79);
         for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(1);
@@ -22,16 +15,15 @@ void BusiestWave(benchmark::State& state) {
     game.Wait(4);
     game.TapContinueButton();
     game.Wait(10);
+    for (int i = 0; i < 30; ++i) game.Frame();
 
-    const auto frame = [&] {
-        game.Step();
-        QExposeEvent draw(QRect({}, game.Window().size()));
-        QCoreApplication::sendEvent(&game.Window(), &draw);
-    };
-    game.Window().resize(621, 1344);
-    for (int i = 0; i < 30; ++i) frame();
-    for (auto _ : state) frame();
+    std::vector<double> frames;
+    for (auto _ : state) frames.push_back(Milliseconds([&] { game.Frame(); }));
+    state.counters["ms"] = Median(frames);
+    state.counters["p95_ms"] = Percentile(frames, 95);
     state.counters["enemies"] = static_cast<double>(game.State().activeEnemyInfos.size());
+    state.counters["towers"] = static_cast<double>(game.State().activeTowerInfos.size());
+    if (const char* picture = std::getenv("PICTURE")) game.Window().grabWindow().save(picture);
 }
 BENCHMARK(BusiestWave)->Iterations(240)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 

@@ -34,6 +34,7 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
     DevicePreferences::Open(dataFolder / "preferences.json");
     animations_.install();
     window_.OnFrame = [this](double frameTime) { Step(frameTime); };
+    window_.IsInHurry = [this] { return game_->HasLoadStepWaiting(); };
     window_.OnBackKey = [this] { game_->OnEscapePressed(); };
     BeginGame();
 

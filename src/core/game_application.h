@@ -27,7 +27,7 @@ public:
     GameWindow& Window() { return window_; }
     MainGame& Game() { return *game_; }
 
-    // What happens before each drawing. A test calls it as fast as it likes.
+    // What happens in each frame. A test calls it as fast as it likes.
     void Step(double frameTime);  // seconds
 
     // A computer that sleeps tells nobody: its frames just stop. While the window makes the frames, this

@@ -1,6 +1,5 @@
 #include "core/game_window.h"
 
-#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QQuickItem>
 #include <algorithm>
@@ -17,8 +16,11 @@ constexpr double LongestFrame = 0.1;  // seconds
 // More frames would cost battery and show nothing more. A display of 60 Hz sets the pace itself.
 constexpr double ShortestFrame = 1 / 60.0;  // seconds
 constexpr double Tolerance = 0.004;         // seconds
+constexpr double HurriedDrawingGap = 0.05;  // seconds
 
-GameWindow::GameWindow() : lastFrameAt_(DeviceClock::Current().SecondsSinceStart()) {
+static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
+
+GameWindow::GameWindow() : lastFrameAt_(RealTime()) {
     setTitle("Gorvin Hollows");
     setColor("#141a20");
     resize(static_cast<int>(DesignWidth / 2), static_cast<int>(DesignHeight / 2));
@@ -27,8 +29,8 @@ GameWindow::GameWindow() : lastFrameAt_(DeviceClock::Current().SecondsSinceStart
     connect(this, &QWindow::heightChanged, this, &GameWindow::FitScene);
     pace_.setSingleShot(true);
     pace_.setTimerType(Qt::PreciseTimer);
-    pace_.callOnTimeout(this,
-                        [this] { QCoreApplication::postEvent(this, new QEvent(QEvent::UpdateRequest)); });
+    pace_.callOnTimeout(this, &GameWindow::MakeFrame);
+    pace_.start();
 }
 
 void GameWindow::ShowScene(QQuickItem* scene) {
@@ -48,24 +50,34 @@ void GameWindow::FitScene() {
     if (!insets.isNull()) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
-// A scene at rest asks for no drawing, but the game lives on frames.
-void GameWindow::exposeEvent(QExposeEvent* event) {
-    QQuickWindow::exposeEvent(event);
-    requestUpdate();
-}
-
+// Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
     if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
-    const double now = DeviceClock::Current().SecondsSinceStart();
-    if (const double rest = lastFrameAt_ + ShortestFrame - now; rest > Tolerance) {
-        pace_.start(static_cast<int>(rest * 1000));
-        return true;
-    }
+    isDrawingWanted_ = true;
+    MakeFrame();
+    return true;
+}
+
+void GameWindow::MakeFrame() {
+    if (!OnFrame) return;
+    const auto comeBackIn = [this](double seconds) { pace_.start(static_cast<int>(seconds * 1000)); };
+    const double now = RealTime();
+    const double rest = lastFrameAt_ + ShortestFrame - now;
+    if (rest > Tolerance && !IsInHurry()) return comeBackIn(rest);
+
     OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
-    const bool isHandled = QQuickWindow::event(event);
+    const bool draws = isDrawingWanted_ && (!IsInHurry() || now - lastDrawingAt_ > HurriedDrawingGap);
+    if (draws) Draw();
     FinishFrame();
-    requestUpdate();
-    return isHandled;
+    // While things move, the display's own pace must come first.
+    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame : 0);
+}
+
+void GameWindow::Draw() {
+    isDrawingWanted_ = false;
+    QEvent drawing(QEvent::UpdateRequest);
+    QQuickWindow::event(&drawing);
+    lastDrawingAt_ = RealTime();
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {

@@ -18,8 +18,11 @@ public:
 
     GameWindow();
 
-    // Runs before each drawing, with the seconds since the one before.
+    // Runs sixty times a second, with the seconds since the time before. A drawing follows only while the
+    // window shows and something in it changes.
     std::function<void(double frameTime)> OnFrame;
+    // While it says so, frames follow each other at once and few of them are drawn.
+    std::function<bool()> IsInHurry = [] { return false; };
     std::function<void()> OnBackKey;  // a keyboard's escape key is one
 
     void ShowScene(QQuickItem* scene);
@@ -32,14 +35,17 @@ signals:
 protected:
     bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void exposeEvent(QExposeEvent* event) override;
 
 private:
     void FitScene();
+    void MakeFrame();
+    void Draw();
 
     QQuickItem* scene_ = nullptr;
     QTimer pace_;
     double lastFrameAt_;  // seconds since start
+    double lastDrawingAt_ = 0;
+    bool isDrawingWanted_ = false;
 };
 
 }

@@ -13,7 +13,12 @@
 #include "runtime/game_constants.h"
 
 #ifndef GORVIN_STORE_BUILD
+#include <iostream>
+
+#include "runtime/service_locator.h"
 #include "sandbox/built_in_backend.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #endif
 
 using namespace Zedoza::Game;
@@ -29,6 +34,20 @@ static void QuitOnSignals() {
         std::signal(signal, [](int) { (void)!write(quitSockets[0], "", 1); });
 }
 
+#ifndef GORVIN_STORE_BUILD
+// For whoever times the start from outside.
+static void QuitOnceTheBattleSteps(GameWindow& window) {
+    window.OnFrame = [step = window.OnFrame](double frameTime) {
+        step(frameTime);
+        const auto battle =
+            ServiceLocator::GameLoopManager ? ServiceLocator::GameLoopManager->State() : nullptr;
+        if (!battle || battle->frameTime == 0) return;
+        std::cout << "The battle steps" << std::endl;
+        QGuiApplication::exit();
+    };
+}
+#endif
+
 static int Play(const std::filesystem::path& dataFolder) {
 #ifdef GORVIN_STORE_BUILD
     GameApplication game(dataFolder);
@@ -36,6 +55,7 @@ static int Play(const std::filesystem::path& dataFolder) {
     GameConstants::SetDeveloperBuild(QGuiApplication::arguments().contains("--dev"));
     Zedoza::Sandbox::BuiltInBackend sandbox;
     GameApplication game(dataFolder, [&sandbox] { sandbox.Start(); });
+    if (QGuiApplication::arguments().contains("--time-start")) QuitOnceTheBattleSteps(game.Window());
 #endif
     game.Window().show();
     return QGuiApplication::exec();

@@ -144,6 +144,8 @@ QCoro::Task<> MainGame::LoadGameScene() {
     InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
 }
 
+bool MainGame::HasLoadStepWaiting() const { return loadingScreen_ && loadingScreen_->HasStepWaiting(); }
+
 void MainGame::Update(double frameTime) {
     try {
         UpdateFrame(frameTime);

@@ -51,6 +51,7 @@ public:
     bool IsRestartWanted() const { return isRestartWanted_; }
     void GoToStore() const;
 
+    bool HasLoadStepWaiting() const;
     bool IsLoaded() const { return isLoaded_; }
     SessionManager& Sessions() { return sessions_; }
 

@@ -41,6 +41,8 @@ void MainLoadingScreen::Update() {
     if (fakeExecutor_) fakeExecutor_->Update();
 }
 
+bool MainLoadingScreen::HasStepWaiting() const { return executor_ && executor_->CanBeginMore(); }
+
 void MainLoadingScreen::BeginFakeLoad() {
     phase_ = Phase::Loading;
     currentTask_.clear();

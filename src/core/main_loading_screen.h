@@ -37,6 +37,7 @@ public:
     // Answers whether the game can begin. A failure has already panicked the game.
     QCoro::Task<bool> BeginLoad();
     void Update();
+    bool HasStepWaiting() const;  // for nothing but the next frame
 
     // Covers the game again around an app-open advert.
     void BeginFakeLoad();

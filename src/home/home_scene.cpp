@@ -5,7 +5,6 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "settings/settings_dialog.h"
-#include "ui/scenes/home_events.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -13,7 +12,6 @@ namespace Zedoza::Game {
 static const QmlType<HomeScene> registered;
 
 QCoro::Task<> HomeScene::OnDisplayed() {
-    HomeEvents::OnOpened.Raise();
     VillageGreeting::Play(*this);
     co_return;
 }

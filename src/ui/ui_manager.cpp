@@ -90,7 +90,13 @@ void UIManager::DisplayDialogNow(BaseDialogParams params) {
     UIUtils::SetParent(*dialog,
                        params.IsSystemDialog ? *SceneBindings::Instance()->SystemCanvas : *layer.canvas);
     DimUnderTopmostDialog();
-    dialog->PrepareShow(std::move(params));
+    try {
+        dialog->PrepareShow(std::move(params));
+    } catch (const std::exception& error) {
+        // Its error must not reach the dialog that it waited for, which is in the middle of closing.
+        log.Error("Failed to show ", dialog->BaseParameters.AssetName, ": ", error.what());
+        return dialog->Close();
+    }
 
     schema::ViewEvent opened;
     opened.mutable_popup_opened()->set_popup_name(dialog->TypeName());

@@ -4,7 +4,6 @@
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
 #include "ui/items/ui_utils.h"
-#include "ui/scenes/home_events.h"
 #include "ui/ui_manager.h"
 #include "ui/widgets/hud_button_layout.h"
 
@@ -13,15 +12,12 @@ namespace Zedoza::Game {
 using VillageTest = GameTest;
 
 TEST_F(VillageTest, KeepsTheBattleWaitingUntilThePlayerReturns) {
-    int visits = 0;
-    const Subscription opened = HomeEvents::OnOpened.Subscribe([&] { ++visits; });
     Open();
     WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
     const auto battle = ServiceLocator::GameLoopManager->State();
 
     Tap("villageButton");
     WaitFor("battleButton");
-    EXPECT_EQ(visits, 1);
     EXPECT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
     Picture("Village");
 

@@ -1,8 +1,10 @@
 #include "play/played_game.h"
 
+#include <QEventLoop>
 #include <QGuiApplication>
 #include <QQuickItem>
 #include <QThread>
+#include <private/qwindow_p.h>
 #include <stdexcept>
 
 #include "battle/board/game_board.h"
@@ -32,8 +34,9 @@ public:
     explicit RareDrawing(QWindow& window) : QObject(&window) { window.installEventFilter(this); }
 
 private:
-    bool eventFilter(QObject*, QEvent* event) override {
+    bool eventFilter(QObject* window, QEvent* event) override {
         constexpr int DrawnFrames = 200;
+        if (static_cast<GameWindow*>(window)->OnFrame) return false;
         return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
     }
 
@@ -154,6 +157,24 @@ void PlayedGame::Close() {
     if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
     application_.reset();
     sandbox_ = {};
+}
+
+int PlayedGame::CountDrawings(double seconds) {
+    constexpr int LeadIn = 4;  // frames, in which the window catches up with what went undrawn
+    int frame = -LeadIn, drawings = 0;
+    QEventLoop loop;
+    QObject::connect(&Window(), &QQuickWindow::beforeRendering, &loop, [&] { drawings += frame > 0; });
+    Window().OnFrame = [&](double) {
+        Advance();
+        // Qt passes a wish for a drawing on after five real milliseconds, which these frames would outrun.
+        if (QWindowPrivate::get(&Window())->updateRequestPending) QThread::msleep(6);
+        if (++frame * FrameTime >= seconds) loop.quit();
+    };
+    clock_.Advance(FrameTime);
+    QCoreApplication::postEvent(&Window(), new QEvent(QEvent::UpdateRequest));
+    loop.exec();
+    Window().OnFrame = {};
+    return drawings;
 }
 
 void PlayedGame::StepFrame() {

@@ -59,6 +59,9 @@ public:
     void TapContinueButton() override { Tap("waveContinueButton"); }
     void Wait(double seconds) override;  // of battle: dialogs that stop it are read and closed
 
+    // Lets the window make the frames and decide what it draws, as in play. Answers how many it drew.
+    int CountDrawings(double seconds);
+
     SteppedClock& Clock() { return clock_; }
     GameBoard& Board() const;
     GameWindow& Window() const override;

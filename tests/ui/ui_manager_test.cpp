@@ -62,6 +62,19 @@ TEST_F(UIManagerTest, ADialogThatCannotBeMadeCountsAsClosed) {
     EXPECT_EQ(events.back(), "OnResumed");
 }
 
+TEST_F(UIManagerTest, ADialogThatFailsToShowHoldsUpNeitherTheOthersNorTheBattle) {
+    ExpectError("no such reward");
+    Show("open");
+    ui.ShowDialog({.AssetName = "UI/Dialogs/AlertDialog", .DialogLayer = 0, .SetUp = [](BaseDialog&) {
+                       throw std::runtime_error("no such reward");
+                   }});
+    Show("next", 0);
+    ui.OnEscapePressed();
+    ui.OnEscapePressed();
+    EXPECT_EQ(Events(), (std::vector<std::string>{"open shown", "open closed", "next shown", "next closed",
+                                                  "settled", "OnResumed"}));
+}
+
 TEST_F(UIManagerTest, TheBackKeyAsksBeforeItQuits) {
     bool isTutorialRunning = true;
     ui.IsBackKeyIgnored = [&] { return isTutorialRunning; };

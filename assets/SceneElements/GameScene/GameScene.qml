@@ -84,7 +84,7 @@ GameScene {
                 eventButtonID: "wave_continue"
                 onClicked: scene.OnWaveContinueButtonClicked()
 
-                Invitation { target: waveContinueButton; running: scene.isWaveContinueShown }
+                Invitation { target: waveContinueButton; isOn: scene.isWaveContinueShown }
             }
             HudPlace {
                 anchors.right: parent.right

@@ -39,7 +39,7 @@ PowerUpSlots {
                     onClicked: slot.OnSelected()
 
                     Icon { anchors.fill: parent; opacity: button.countdown ? 0.4 : 1; asset: slot.icon }
-                    Invitation { target: button; running: slot.isArmed }
+                    Invitation { target: button; isOn: slot.isArmed }
                 }
             }
         }

@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
 // Each drifts round its own spot and glimmers at its own pace.
 Item {
@@ -7,7 +8,7 @@ Item {
 
     property real turn: 0  // radians
 
-    NumberAnimation on turn { from: 0; to: 2 * Math.PI; duration: 60 * Theme.slow; loops: Animation.Infinite }
+    NumberAnimation on turn { from: 0; to: 2 * Math.PI; duration: 60 * Theme.slow; loops: Animation.Infinite; paused: !swarm.Sight.isClear }
 
     Repeater {
         model: 14

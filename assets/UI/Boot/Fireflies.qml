@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
 // Sparks that drift over the backdrop without end: one that leaves at an edge comes back at the other.
 Item {
@@ -9,7 +10,7 @@ Item {
     property real ySpeed: 2
     property real round: 0
 
-    NumberAnimation on round { from: 0; to: 1; duration: 90000; loops: Animation.Infinite; running: field.visible }
+    NumberAnimation on round { from: 0; to: 1; duration: 90000; loops: Animation.Infinite; running: field.Sight.isClear }
 
     Repeater {
         model: 22

@@ -22,7 +22,7 @@ TaskWorldMarkerObject {
         art: marker.canComplete ? "Decoration/MarkerReady" : "Decoration/Marker"
         transformOrigin: Item.Bottom
 
-        Invitation { target: pin; running: marker.canComplete }
+        Invitation { target: pin; isOn: marker.canComplete }
     }
     NumberAnimation { id: fade; target: marker; property: "opacity"; duration: Theme.normal; onFinished: marker.OnAnimationComplete() }
 }

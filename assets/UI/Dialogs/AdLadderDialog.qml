@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Rewards
 import UI.Widgets
 import Zedoza.Game
 
@@ -38,7 +39,22 @@ AdLadderDialog {
 
                     ValueLabel { anchors.centerIn: parent; text: Format.Number(tier.tierNum + 1); lit: true; size: Theme.buttonSize }
                 }
-                RewardRow { rewards: tier.rewards; tileSize: 170; opacity: tier.hasGranted ? 0.5 : 1 }
+                Column {
+                    Layout.fillWidth: true
+                    leftPadding: Theme.gap
+                    opacity: tier.hasGranted ? 0.5 : 1
+
+                    Repeater {
+                        model: tier.rewards
+
+                        RewardLine {
+                            required property var modelData
+
+                            item: modelData
+                            size: tier.rewards.length > 1 ? 100 : 130
+                        }
+                    }
+                }
                 Item {
                     implicitWidth: 350
                     implicitHeight: Theme.finger

@@ -22,7 +22,7 @@ PaperPanel {
         height: width
         source: hint.icon
 
-        Invitation { target: picture; running: hint.visible }
+        Invitation { target: picture; isOn: hint.visible }
     }
     LabelFace {
         anchors { left: picture.right; right: parent.right; margins: Theme.gap; verticalCenter: parent.verticalCenter }

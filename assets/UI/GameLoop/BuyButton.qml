@@ -24,7 +24,7 @@ BuyTowerButton {
         onClicked: area.clicked()
 
         TutorialAnchor {}
-        Invitation { target: button; running: area.isInviting }
+        Invitation { target: button; isOn: area.isInviting }
     }
     Picture {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -24 }

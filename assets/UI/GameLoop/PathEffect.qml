@@ -25,6 +25,7 @@ PathEffect {
 
     SequentialAnimation {
         id: unfold
+        paused: running && !effect.Sight.isClear
         NumberAnimation { target: zone; property: "scale"; from: 0.2; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
         SequentialAnimation {
             loops: Animation.Infinite

@@ -21,6 +21,6 @@ TowerPlacement {
         height: width
         art: "Board/Selection"
 
-        Invitation { target: ring; running: placement.isInviting }
+        Invitation { target: ring; isOn: placement.isInviting }
     }
 }

@@ -44,7 +44,7 @@ ChestOpenedDialog {
             size: 720
             asset: dialog.isOpen ? dialog.openChest : dialog.closedChest
 
-            Invitation { target: chest; running: dialog.phase === ChestOpenedDialog.Shut }
+            Invitation { target: chest; isOn: dialog.phase === ChestOpenedDialog.Shut }
             SequentialAnimation on rotation {
                 running: dialog.phase === ChestOpenedDialog.Rattling
                 loops: Animation.Infinite

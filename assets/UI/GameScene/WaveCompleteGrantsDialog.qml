@@ -32,7 +32,7 @@ WaveCompleteGrantsDialog {
         visible: dialog.isTowerClass
         scale: 1 - card.turn / 180
 
-        NumberAnimation on rotation { from: 0; to: 360; duration: 60 * Theme.slow; loops: Animation.Infinite }
+        NumberAnimation on rotation { from: 0; to: 360; duration: 60 * Theme.slow; loops: Animation.Infinite; running: rays.Sight.isClear }
 
         Repeater {
             model: rays.count

@@ -18,6 +18,11 @@ GameButton {
     property var tone: Theme.wood  // of the ring
     default property alias picture: middle.data
 
+    // Colours tell only of real changes. The list would have the ring drawn anew whenever it is set.
+    readonly property color light: tone[0]
+    readonly property color medium: tone[1]
+    readonly property color dark: tone[2]
+
     implicitWidth: 156
     implicitHeight: Math.max(156, plates.y + plates.height)
 
@@ -48,7 +53,7 @@ GameButton {
         width: ring.width
         height: width
         radius: width / 2
-        color: button.tone[2]
+        color: button.dark
         border { width: Theme.line; color: Theme.ink }
     }
     Rectangle {
@@ -60,8 +65,8 @@ GameButton {
         radius: width / 2
         border { width: Theme.line; color: Theme.ink }
         gradient: Gradient {
-            GradientStop { position: 0; color: button.tone[0] }
-            GradientStop { position: 1; color: button.tone[1] }
+            GradientStop { position: 0; color: button.light }
+            GradientStop { position: 1; color: button.medium }
         }
 
         Behavior on y { NumberAnimation { duration: Theme.quick } }
@@ -70,7 +75,7 @@ GameButton {
             anchors { fill: parent; margins: 16 }
             radius: width / 2
             color: button.isLocked ? Theme.asleep[1] : Theme.paper[1]
-            border { width: 3; color: button.tone[2] }
+            border { width: 3; color: button.dark }
         }
         Item {
             id: middle

@@ -1,11 +1,14 @@
 import QtQuick
+import Zedoza.Game
 
 // Swells and shrinks whatever the player could use next.
 SequentialAnimation {
     id: invitation
 
     required property Item target
+    property bool isOn
 
+    running: isOn && target.Sight.isClear
     loops: Animation.Infinite
     alwaysRunToEnd: true
 

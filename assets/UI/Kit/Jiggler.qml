@@ -1,4 +1,5 @@
 import QtQuick
+import Zedoza.Game
 
 // Rocks and pulses items now and then, while it is visible and enabled, to draw the eye. Times are ms.
 Item {
@@ -16,7 +17,7 @@ Item {
     function jiggleNow() { jiggle.restart() }
 
     SequentialAnimation {
-        running: jiggler.visible && jiggler.enabled
+        running: jiggler.Sight.isClear && jiggler.enabled
         loops: Animation.Infinite
 
         Wait { duration: jiggler.delay }

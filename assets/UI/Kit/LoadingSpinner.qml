@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import Zedoza.Game
 
 // An arc that turns and breathes while something is on its way.
 Item {
@@ -19,9 +20,9 @@ Item {
     implicitWidth: Theme.finger
     implicitHeight: Theme.finger
 
-    NumberAnimation on rotation { running: spinner.visible; from: 0; to: 360; duration: 360000 / spinner.rotateSpeed; loops: Animation.Infinite }
+    NumberAnimation on rotation { running: spinner.Sight.isClear; from: 0; to: 360; duration: 360000 / spinner.rotateSpeed; loops: Animation.Infinite }
     SequentialAnimation on fill {
-        running: spinner.visible
+        running: spinner.Sight.isClear
         loops: Animation.Infinite
 
         NumberAnimation { from: spinner.minFill; to: spinner.maxFill; duration: spinner.singleSideSpeed; easing.type: Easing.OutQuint }

@@ -25,6 +25,6 @@ ProgressBar {
         art: "Icons/Upgrade"
         size: bar.height * 1.4
 
-        Invitation { target: arrow; running: arrow.visible }
+        Invitation { target: arrow; isOn: true }
     }
 }

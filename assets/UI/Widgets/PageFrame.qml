@@ -16,6 +16,7 @@ Rectangle {
 
     anchors.fill: parent
     color: Theme.night
+    Sight.covers: true
 
     WoodBar {
         anchors { fill: parent; margins: -Theme.radius }

@@ -16,8 +16,8 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/rewards/fly_up_text.h"
+#include "ui/rewards/reward_items.h"
 #include "ui/texts/format.h"
-#include "ui/widgets/reward.h"
 
 namespace Zedoza::Game {
 
@@ -82,8 +82,10 @@ void AdLadderDialog::Redraw() {
 void AdLadderDialog::RenderTierContents() {
     std::vector<AdLadderRow> rows;
     for (int tierNum = 0; const schema::AdLadderTier& tier : Config().tiers()) {
-        rows.push_back({tierNum, tierNum < drawnTier_, tierNum <= drawnTier_, tier.isfree(),
-                        Reward::ListOf(tier.grants()).mid(0, RewardSlots)});
+        QVariantList rewards;
+        for (const schema::Grant& grant : tier.grants())
+            if (rewards.size() < RewardSlots) rewards << QVariant::fromValue(RewardLineItem::Render(&grant));
+        rows.push_back({tierNum, tierNum < drawnTier_, tierNum <= drawnTier_, tier.isfree(), rewards});
         ++tierNum;
     }
     tiers_.Refresh(std::move(rows));

@@ -20,7 +20,7 @@ public:
     FIELD(bool, hasGranted);
     FIELD(bool, isUnlocked);  // granted ones too
     FIELD(bool, isFree);
-    FIELD(QVariantList, rewards);
+    FIELD(QVariantList, rewards);  // RewardLineItems
 };
 
 // One ladder: the tiers that are claimed, the one that is open, and when it starts over.

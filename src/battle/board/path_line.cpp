@@ -1,6 +1,7 @@
 #include "battle/board/path_line.h"
 
 #include <QPainter>
+#include <QQmlFile>
 #include <QSvgRenderer>
 
 #include "battle/board/viewport_manager.h"
@@ -93,7 +94,7 @@ void PathLine::PaintGround(QPainter& painter) const {
         QPainter onGround(&ground);
         onGround.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
         onGround.scale(ground.width() / stage.width(), ground.height() / stage.height());
-        PaintPicture(onGround, background_.toLocalFile(), stage.size());
+        PaintPicture(onGround, QQmlFile::urlToLocalFileOrQrc(background_), stage.size());
     }
     const int rows = ground.height() / 128 + 1;
     const auto stretchEdge = [&](int firstRow, double top) {
@@ -107,7 +108,7 @@ void PathLine::PaintGround(QPainter& painter) const {
 
 // A brush whose tile has the size of its picture, as sharp as the painter draws.
 static QBrush TileBrush(const QUrl& picture, double resolution) {
-    QBrush brush(RenderSvg(picture.toLocalFile(), resolution));
+    QBrush brush(RenderSvg(QQmlFile::urlToLocalFileOrQrc(picture), resolution));
     brush.setTransform(QTransform::fromScale(1 / resolution, 1 / resolution));
     return brush;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/content/requirement.pb.h"
 
 namespace Zedoza::Game {
@@ -19,6 +20,12 @@ std::int32_t ViewRequirementsManager::GetCurrentRequirementsValue(const schema::
     const auto events = GetActiveEvents();
     const std::string& wanted = requirement.check_subject();
     return static_cast<std::int32_t>(wanted.empty() ? events.size() : std::ranges::count(events, wanted));
+}
+
+RequirementResult ViewRequirementsManager::CheckFeature(const schema::EntityTemplate& feature,
+                                                        DateTime time) const {
+    return RequirementManager::CheckVisibleAndUnlocked(GetRequirements(feature.components().feature()), *this,
+                                                       time);
 }
 
 }

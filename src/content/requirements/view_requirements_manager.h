@@ -5,6 +5,11 @@
 #include <vector>
 
 #include "content/requirement_value.h"
+#include "content/requirements/requirement_manager.h"
+
+namespace schema {
+class EntityTemplate;
+}
 
 namespace Zedoza::Game {
 
@@ -16,6 +21,9 @@ public:
 
     std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
                                              DateTime time) const override;
+
+    // Whether the feature of this template is visible and unlocked by these values.
+    RequirementResult CheckFeature(const schema::EntityTemplate& feature, DateTime time) const;
 };
 
 }

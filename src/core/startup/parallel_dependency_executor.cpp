@@ -53,6 +53,11 @@ void ParallelDependencyExecutor::Update() {
     }
 }
 
+bool ParallelDependencyExecutor::CanBeginMore() const {
+    return state_ == State::Running && inProgress_.size() < mostAtOnce_ &&
+           std::ranges::any_of(queue_, [this](const auto* action) { return CanRun(*action); });
+}
+
 BaseDependencyAction* ParallelDependencyExecutor::FindTimedOut() const {
     const auto late = std::ranges::find_if(inProgress_, [now = Now()](const auto* action) {
         return ToSeconds(now - action->StartTime) > action->TimeOutSeconds();

@@ -46,6 +46,7 @@ public:
     void AddDependency(std::unique_ptr<BaseDependencyAction> action);
     QCoro::Task<DependencyExecutionResults> Execute(ProgressCallback onProgress = {});
     virtual void Update();
+    bool CanBeginMore() const;
 
     void OnCompleted(BaseDependencyAction& action);
     void OnFailed(const BaseDependencyAction& action, const StartupFailure& failure);

@@ -68,10 +68,13 @@ ServiceCommand CreateGameAccountCommand(const ServiceSession& session, const std
                                                   {"experimentState", experimentState}});
 }
 
-ServiceCommand RefreshAccountCommand(const ServiceSession& session, const std::string& experimentState) {
-    return Command("RefreshAccount", {{"sessionToken", TextOrNull(session.userSessionToken)},
-                                      {"appId", session.appId},
-                                      {"experimentState", experimentState}});
+ServiceCommand RefreshAccountCommand(const ServiceSession& session, const std::string& experimentState,
+                                     std::int64_t impersonateId) {
+    Json body = {{"sessionToken", TextOrNull(session.userSessionToken)},
+                 {"appId", session.appId},
+                 {"experimentState", experimentState}};
+    if (impersonateId > 0) body["impersonateId"] = impersonateId;
+    return Command("RefreshAccount", std::move(body));
 }
 
 ServiceCommand LoginToAccountCommand(const ServiceSession& session, const std::string& deviceKey) {

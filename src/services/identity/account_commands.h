@@ -15,7 +15,9 @@ namespace Zedoza::Services::Identity {
 ServiceCommand CreateUserAccountCommand(const ServiceSession& session, const std::string& experimentState,
                                         const std::string& email, const std::string& password);
 ServiceCommand CreateGameAccountCommand(const ServiceSession& session, const std::string& experimentState);
-ServiceCommand RefreshAccountCommand(const ServiceSession& session, const std::string& experimentState);
+// With the id of another account, the service is asked to answer with that one.
+ServiceCommand RefreshAccountCommand(const ServiceSession& session, const std::string& experimentState,
+                                     std::int64_t impersonateId = 0);
 ServiceCommand LoginToAccountCommand(const ServiceSession& session, const std::string& deviceKey);
 ServiceCommand LoginToAccountCommand(const ServiceSession& session, const std::string& email,
                                      const std::string& password);

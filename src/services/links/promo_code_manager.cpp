@@ -3,6 +3,7 @@
 #include <QString>
 
 #include "runtime/configuration/dictionary_extensions.h"
+#include "runtime/device/device.h"
 #include "runtime/logging/logger.h"
 #include "services/transport/service_command.h"
 
@@ -13,6 +14,7 @@ static const Logger log("Zedoza.Services.PromoCodes.PromoCodeManager");
 // The service tells a check from a claim by the body.
 static QCoro::Task<ServiceReply> Post(const ServiceSession& session, const Json& members) {
     Json body = session.BaseArgs();
+    body["DeviceModel"] = Device::Current().model;
     body.update(members);
     return PostCommand({.service = "PromoCodes", .action = "PromoCode", .body = std::move(body)});
 }

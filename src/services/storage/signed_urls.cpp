@@ -22,12 +22,16 @@ struct ActionName {
 };
 constexpr ActionName ActionNames[] = {{SignedUrlAction::Get, "Get"}, {SignedUrlAction::Post, "Post"}};
 
+std::string_view NameOf(SignedUrlAction action) {
+    return std::ranges::find(ActionNames, action, &ActionName::action)->name;
+}
+
 Json ToJson(const DesiredUrl& url, const std::string& requestId) {
     Json json = {{"BlobName", url.blobName}};
     if (!url.blobId.empty()) json["BlobId"] = url.blobId;
     if (!url.subjectId.empty()) json["SubjectId"] = url.subjectId;
     if (url.playerId != 0) json["PlayerId"] = url.playerId;
-    json["Action"] = std::ranges::find(ActionNames, url.action, &ActionName::action)->name;
+    json["Action"] = NameOf(url.action);
     json["UrlRequestId"] = requestId;
     json["MetaData"] = Json::object();
     for (const auto& [key, value] : url.metadata) json["MetaData"][key] = value;
@@ -57,7 +61,8 @@ GetSignedUrlResult ParseResponse(const ServiceReply& reply, const std::vector<st
         }
         const auto requestId = std::ranges::find(requestIds, url->urlRequestId);
         if (requestId == requestIds.end()) {
-            log.Error("Unknown url in response ", url->urlRequestId, " - ", url->blobName);
+            log.Error("Unknown url in response ", url->urlRequestId, " - ", url->blobName, " - ",
+                      NameOf(url->action));
             return Failure(StorageErrorCodes::UnknownSignedUrlInResponse);
         }
         answers[requestId - requestIds.begin()] = std::move(url);

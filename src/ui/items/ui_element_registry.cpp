@@ -8,6 +8,12 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.UIManager");
 
+// Screens make their elements anew each time, so the dead ones would pile up.
+static void Add(std::vector<QPointer<QQuickItem>>& elements, QQuickItem* element) {
+    std::erase(elements, nullptr);
+    elements.push_back(element);
+}
+
 std::vector<QQuickItem*> UIElementRegistry::Living(const ElementsByKey& elements, const std::string& key) {
     std::vector<QQuickItem*> living;
     const auto found = elements.find(key);
@@ -20,7 +26,7 @@ std::vector<QQuickItem*> UIElementRegistry::Living(const ElementsByKey& elements
 void UIElementRegistry::RegisterHighlightableElement(const std::string& key, QQuickItem* element,
                                                      bool dupeIsError) {
     if (key.empty()) return log.Error("No highlight key was provided");
-    highlightable_[key].push_back(element);
+    Add(highlightable_[key], element);
     if (dupeIsError && Living(highlightable_, key).size() > 1)
         log.Error("Duplicate highlightable element ", key);
 }
@@ -38,7 +44,7 @@ std::vector<QQuickItem*> UIElementRegistry::GetHighlightableElements(const std::
 }
 
 void UIElementRegistry::RegisterGestureElement(const std::string& key, QQuickItem* element) {
-    gestures_[key].push_back(element);
+    Add(gestures_[key], element);
 }
 
 void UIElementRegistry::UnRegisterGestureElement(const std::string& key, QQuickItem* element) {

@@ -19,11 +19,13 @@ ResourceText::ResourceText() {
     if (const auto player = GameState::Player)
         resourceChanges_ =
             ResourceChangedModelEvent::Subscribe(*player, [this](const auto&) { emit changed(); });
-    else log.Error("Resource text had a null player");
+    else log.Error("Resource text had a null player and couldn't register to set resource");
 }
 
 QString ResourceText::Text() const {
     const auto player = GameState::Player;
+    if (!player)
+        log.Error("Resource text had a null label or player and couldn't set resource: ", resourceEtid_);
     if (!player || !resourceEtid_) return {};
     if (const auto* resource = player->TryGetResourceComponent(resourceEtid_); resource && resource->is_big())
         return QString::fromStdString(IdleNumberFormat::Format(player->GetBigResourceValue(resourceEtid_)));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "schema/content/entity_template.pb.h"
 #include "schema/content/requirement.pb.h"
 
 using namespace Zedoza;
@@ -23,4 +24,16 @@ TEST(ViewRequirementsManager, CountsTheLiveEventsOfThatName) {
         requirement.set_check_subject(c.subject);
         EXPECT_EQ(manager.GetCurrentRequirementsValue(requirement, {}), c.value) << c.subject;
     }
+}
+
+TEST(ViewRequirementsManager, OpensAFeatureWhileItsEventRuns) {
+    schema::EntityTemplate feature;
+    auto& unlock = *feature.mutable_components()->mutable_feature()->mutable_requirements()->add_unlock();
+    unlock.set_requirement_type(schema::EventActiveRequirement);
+    unlock.set_check_type(schema::GreaterThan);
+
+    ViewRequirementsManager manager;
+    EXPECT_EQ(manager.CheckFeature(feature, {}).firstFailedRequirement, &unlock);
+    manager.GetActiveEvents = [] { return std::vector<std::string>{"race"}; };
+    EXPECT_TRUE(manager.CheckFeature(feature, {}));
 }

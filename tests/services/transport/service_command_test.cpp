@@ -1,8 +1,11 @@
 #include "services/transport/service_command.h"
 
+#include "runtime/device/device.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/network/local_server.h"
 #include "services/backend_test.h"
+#include "services/identity/account_commands.h"
+#include "services/links/promo_code_manager.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Services;
@@ -60,4 +63,29 @@ TEST_F(ServiceCommands, AreSignedWhereTheServiceAsksForIt) {
     EXPECT_EQ(request.body, R"({"Name":"Zo\u00eb"})");
     EXPECT_EQ(request.get_header_value("Session-Id"), HashBody(request.body));
     EXPECT_NE(HashBody(request.body), HashBody(request.body + " "));
+}
+
+TEST_F(ServiceCommands, NameAnotherAccountOnlyWhenOneIsToBeImpersonated) {
+    EXPECT_FALSE(Identity::RefreshAccountCommand({}, "{}").body.contains("impersonateId"));
+    EXPECT_EQ(Identity::RefreshAccountCommand({}, "{}", 5002).body.at("impersonateId"), 5002);
+}
+
+TEST_F(ServiceCommands, OfAPromotionNameTheDeviceAndHandBackWhatTheServiceSigned) {
+    const LocalServer service([](const auto&, auto& response) {
+        response.set_content(
+            R"({"Successful":true,"Contents":"GRATIS","Payload":"p","PayloadSignature":"s"})",
+            "application/json");
+    });
+    SetBackendAddress(service.Url(""));
+    const ServiceSession session{.appId = 65};
+    PromoCodes::PromoCodeManager codes(session);
+    EXPECT_TRUE(Await(codes.ClaimPromotion(Await(codes.CheckPromotion(" new moon ")).promotionToClaim)));
+
+    Json check = session.BaseArgs();
+    check["DeviceModel"] = Device::Current().model;
+    Json claim = check;
+    check["PromoCode"] = "NEW MOON";
+    claim.update({{"PromoCodePayload", "p"}, {"PromoCodeSignature", "s"}, {"Claim", true}});
+    EXPECT_EQ(service.Requests().at(0).body, ToWireText(check));
+    EXPECT_EQ(service.Requests().at(1).body, ToWireText(claim));
 }

@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
 // Dropped on the path, and wriggling to be tapped.
 Item {
@@ -22,6 +23,7 @@ Item {
 
         NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Easing.OutBounce }
         SequentialAnimation on rotation {
+            running: bag.Sight.isClear
             loops: Animation.Infinite
             NumberAnimation { to: 7; duration: Theme.slow; easing.type: Theme.moving }
             NumberAnimation { to: -7; duration: Theme.slow; easing.type: Theme.moving }

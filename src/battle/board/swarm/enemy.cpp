@@ -53,6 +53,8 @@ void Enemy::Advance(float seconds) {
     sinceFlinch_ += seconds;
 }
 
+bool Enemy::IsShowingHit() const { return sinceFlinch_ < FlinchTime || healthBar_.IsMoving(); }
+
 void Enemy::AdvanceWalk(float seconds) { walkTime_ += seconds * speedPercentage_; }
 
 void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& looks) const {

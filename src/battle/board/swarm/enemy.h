@@ -36,6 +36,7 @@ public:
     void AdvanceWalk(float seconds);  // stands still while the battle is paused
     void Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& looks) const;
 
+    bool IsShowingHit() const;
     Vector2 Position() const { return position_; }
     Direction Facing() const { return direction_; }
 

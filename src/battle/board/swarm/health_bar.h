@@ -11,6 +11,7 @@ public:
     void SetHealth(float percentage);  // from 0 to 1
     void Advance(float seconds);
 
+    bool IsMoving() const { return animState_ != AnimState::None; }
     float Fill() const;  // shares of the bar
     float Trail() const;
 

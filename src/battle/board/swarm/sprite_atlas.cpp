@@ -32,7 +32,7 @@ void SpriteAtlas::SetTextLooks(const QString& family, const QColor& edge) {
 }
 
 void SpriteAtlas::SetResolution(double resolution) {
-    if (std::exchange(resolution_, resolution) == resolution) return;
+    resolution_ = resolution;
     image_ = {};
     free_ = {};
     rowHeight_ = 0;

@@ -35,6 +35,7 @@ public:
     void SetTextLooks(const QString& family, const QColor& edge);
     // Pixels of the screen for a board unit. Another resolution draws everything anew.
     void SetResolution(double resolution);
+    double Resolution() const { return resolution_; }
 
     // "Art/Enemies/Grubling" has the frames Grubling_0, Grubling_1 and so on, or is one still picture. Empty,
     // with an error line, when there is none.

@@ -35,11 +35,23 @@ void Swarm::Prepare(const GameLoopState& state) {
     }
 }
 
+void Swarm::SetResolution(double pixelsPerBoardUnit) {
+    if (pixelsPerBoardUnit == atlas_.Resolution()) return;
+    atlas_.SetResolution(pixelsPerBoardUnit);
+    update();
+}
+
 void Swarm::UpdateState(const GameLoopState& state) {
+    const bool wasEmpty = enemies_.empty() && shots_.empty();
     UpdateEnemies(state);
     FollowEnemies();
     UpdateProjectiles(state);
-    update();
+    if (!wasEmpty || !enemies_.empty() || !shots_.empty()) update();
+}
+
+bool Swarm::IsMoving() const {
+    const auto moves = [this](const auto& enemy) { return !isPaused_ || enemy.second.IsShowingHit(); };
+    return Texts.Count() > 0 || !effects_.empty() || std::ranges::any_of(enemies_, moves);
 }
 
 void Swarm::UpdateEnemies(const GameLoopState& state) {
@@ -79,6 +91,7 @@ void Swarm::UpdateProjectiles(const GameLoopState& state) {
 }
 
 void Swarm::Advance(float seconds) {
+    if (!IsMoving()) return;
     for (auto& [id, enemy] : enemies_) {
         enemy.Advance(seconds);
         if (!isPaused_) enemy.AdvanceWalk(seconds);

@@ -33,7 +33,7 @@ public:
 
     // Draws everything that a battle may bring, so that no frame has to wait for it.
     void Prepare(const GameLoopState& state);
-    void SetResolution(double pixelsPerBoardUnit) { atlas_.SetResolution(pixelsPerBoardUnit); }
+    void SetResolution(double pixelsPerBoardUnit);
 
     void UpdateState(const GameLoopState& state);
     void Advance(float seconds);
@@ -60,6 +60,7 @@ private:
         float time = 0;                       // seconds
     };
 
+    bool IsMoving() const;
     void UpdateEnemies(const GameLoopState& state);
     void FollowEnemies();
     void UpdateProjectiles(const GameLoopState& state);

@@ -1,0 +1,71 @@
+#include "presentation/qml/sight.h"
+
+#include <QCoreApplication>
+#include <QPointer>
+#include <algorithm>
+#include <vector>
+
+#include "presentation/qml/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<Sight> registered;
+
+static std::vector<Sight*> sights;
+
+Sight* Sight::qmlAttachedProperties(QObject* item) {
+    return item->isQuickItemType() ? new Sight(*static_cast<QQuickItem*>(item)) : nullptr;
+}
+
+Sight::Sight(QQuickItem& item) : QObject(&item), item_(item) {
+    sights.push_back(this);
+    connect(&item, &QQuickItem::visibleChanged, this, LookAgainSoon);
+    connect(&item, &QQuickItem::parentChanged, this, LookAgainSoon);
+    connect(&item, &QQuickItem::windowChanged, this, LookAgainSoon);
+    LookAgainSoon();
+}
+
+Sight::~Sight() {
+    std::erase(sights, this);
+    if (covers_) LookAgainSoon();
+}
+
+void Sight::SetCovers(bool covers) {
+    covers_ = covers;
+    LookAgainSoon();
+}
+
+// Once for all that changes together, and when every item has found its place.
+void Sight::LookAgainSoon() {
+    static bool isDue = false;
+    if (!qApp || std::exchange(isDue, true)) return;
+    const auto look = [] {
+        isDue = false;
+        for (const QPointer<Sight>& sight : std::vector<QPointer<Sight>>(sights.begin(), sights.end())) {
+            if (!sight) continue;
+            const bool isClear = sight->item_.window() && sight->item_.isVisible() && !sight->IsCovered();
+            if (std::exchange(sight->isClear_, isClear) != isClear) emit sight->isClearChanged();
+        }
+    };
+    QMetaObject::invokeMethod(qApp, look, Qt::QueuedConnection);
+}
+
+// Each ancestor's place among its siblings, from the window down: these compare as the items are drawn.
+static std::vector<std::pair<double, qsizetype>> PlaceInDrawing(const QQuickItem* item) {
+    std::vector<std::pair<double, qsizetype>> places;
+    for (; item->parentItem(); item = item->parentItem())
+        places.emplace(places.begin(), item->z(), item->parentItem()->childItems().indexOf(item));
+    return places;
+}
+
+bool Sight::IsCovered() const {
+    return std::ranges::any_of(sights, [place = PlaceInDrawing(&item_), this](const Sight* other) {
+        const QQuickItem& cover = other->item_;
+        return other->covers_ && cover.isVisible() && cover.window() == item_.window() &&
+               place < PlaceInDrawing(&cover);
+    });
+}
+
+}
+
+#include "moc_sight.cpp"

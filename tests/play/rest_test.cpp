@@ -1,0 +1,41 @@
+#include "commands/economy/resource_commands.h"
+#include "content/templates/known_ets.h"
+#include "play/game_test.h"
+#include "player/player.h"
+#include "schema/player/player.pb.h"
+#include "simulation/state/game_loop_state.h"
+
+namespace Zedoza::Game {
+
+using RestTest = GameTest;
+
+TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
+    Given([](Player& player) {
+        player.ProgressWaves(18);
+        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(1);
+    });
+    Window().resize(Window().size() / 3);
+    Wait(4);
+    TapContinueButton();
+    Wait(5);
+    ASSERT_FALSE(State().activeEnemyInfos.empty());
+    EXPECT_GT(CountDrawings(0.2), 0);
+
+    Tap("settingsButton");
+    Step(3);
+    EXPECT_EQ(CountDrawings(1.5), 0) << "the battle stands behind the dialog";
+    PressBack();
+    EXPECT_GT(CountDrawings(0.2), 0);
+
+    Window().hide();
+    const auto enemy = State().activeEnemyInfos.back();
+    const float walked = enemy->pathDistanceMoved;
+    for (int i = 0; i < 2; ++i)  // the second waits for the next save
+        PlayerCommand::Enqueue(GrantResourceCommand::Create(KnownETs::Coins, 1, "gift"));
+    const int saves = ActivePlayer().Record().save_version();
+    EXPECT_EQ(CountDrawings(11), 0);
+    EXPECT_GT(enemy->pathDistanceMoved, walked);
+    EXPECT_GT(ActivePlayer().Record().save_version(), saves);
+}
+
+}
