@@ -47,6 +47,11 @@ std::string Icon::FindAsset() const {
     return et ? AssetOf(*et, isHero_) : std::string();
 }
 
+std::string Icon::AssetOf(std::int32_t etid) {
+    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
+    return et ? AssetOf(*et, false) : std::string();
+}
+
 std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {
     const schema::ComponentSet& components = et.components();
     if (!isHero && components.chest().has_chest_closed_prefab())

@@ -27,6 +27,7 @@ public:
 
     // A chest is shown closed.
     static std::string AssetOf(const schema::EntityTemplate& et, bool isHero);
+    static std::string AssetOf(std::int32_t etid);  // the small one; empty without such a template
 
 signals:
     void changed();
