@@ -1,8 +1,10 @@
 #include "ui/widgets/icon.h"
 
 #include "content/templates/entity_template.h"
+#include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
@@ -48,7 +50,7 @@ std::string Icon::FindAsset() const {
 }
 
 std::string Icon::AssetOf(std::int32_t etid) {
-    const schema::EntityTemplate* et = EntityTemplate::Get(etid);
+    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
     return et ? AssetOf(*et, false) : std::string();
 }
 
