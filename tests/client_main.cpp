@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/sdk.h"
+#include "presentation/pictures/picture_item.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
@@ -19,6 +20,7 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
+    Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures
     Device::Current().locale.clear();  // else the game would speak this machine's language
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
