@@ -37,12 +37,12 @@ std::string FindRewardIcon(const Player& player, const schema::WaveConfig& wave)
     if (find(schema::ChestGrant, always)) return "Art/Icons/Chest";
     if (const schema::Grant* grant = find(schema::TowerClassUnlock, isNewClass))
         return Icon::AssetOf(
-            player.GetTowerEtid(static_cast<schema::TowerClass>(grant->grant_subject_id()), 0));
+            player, player.GetTowerEtid(static_cast<schema::TowerClass>(grant->grant_subject_id()), 0));
     if (find(schema::TowerPlacement, hasRoom)) return "Art/Board/Placement";
     for (const std::int32_t resource : {KnownETs::PremiumCurrency, KnownETs::Coins})
         if (find(schema::ResourceGrant,
                  [&](const auto& grant) { return grant.grant_subject_id() == resource; }))
-            return Icon::AssetOf(resource);
+            return Icon::AssetOf(player, resource);
     return {};
 }
 

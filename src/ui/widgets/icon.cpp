@@ -1,10 +1,9 @@
 #include "ui/widgets/icon.h"
 
+#include "content/entity_template_provider.h"
 #include "content/templates/entity_template.h"
-#include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/game_state.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
@@ -49,8 +48,8 @@ std::string Icon::FindAsset() const {
     return et ? AssetOf(*et, isHero_) : std::string();
 }
 
-std::string Icon::AssetOf(std::int32_t etid) {
-    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
+std::string Icon::AssetOf(const IEntityTemplateProvider& content, std::int32_t etid) {
+    const schema::EntityTemplate* et = content.GetEntityTemplateById(etid);
     return et ? AssetOf(*et, false) : std::string();
 }
 

@@ -8,7 +8,7 @@
 
 namespace Zedoza::Game {
 
-static QString IconOf(std::int32_t etid) { return ToQt(Icon::AssetOf(etid)); }
+static QString IconOf(std::int32_t etid) { return ToQt(Icon::AssetOf(*GameState::Player, etid)); }
 
 static Reward Describe(const schema::Grant& grant) {
     const std::int32_t subject = grant.grant_subject_id(), amount = grant.grant_amount();
