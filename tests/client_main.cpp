@@ -8,6 +8,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
 #include "test_isolation.h"
+#include "ui/back_translation.h"
 
 using namespace Zedoza;
 
@@ -19,7 +20,7 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
-    Device::Current().locale.clear();  // else the game would speak this machine's language
+    Device::Current().locale = Game::PictureLocale();  // never this machine's language
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
         Device::Current() = device;

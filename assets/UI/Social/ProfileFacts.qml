@@ -26,6 +26,7 @@ ColumnLayout {
             Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
-    Note { text: facts.profile.wordsPlayed }
+    // Nothing in the hollow counts words, so a count of none says nothing.
+    Note { text: facts.profile.wordsPlayed; visible: text !== Loc.alize("player_profile_words_played", {num: 0}) }
     Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
 }
