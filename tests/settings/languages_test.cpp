@@ -84,7 +84,8 @@ TEST_F(LanguagesTest, TemplatesAndSpansOfTimeAreTranslated) {
     Given([](Player& player) { player.ProgressWaves(12); });
     EXPECT_EQ(Format::Duration(std::chrono::hours(29)), "1\u00a0T 5\u00a0h");
     Tap("towerMenuButton");
-    WaitUntil([this] { return Shows("EICHELKNALLER"); });
+    Step(1);
+    EXPECT_TRUE(Shows("EICHELKNALLER"));
     TapText("Haselzwillinge");
     WaitUntil([this] { return Shows("Zwei Rohre, eine Meinung."); });
 }

@@ -5,6 +5,10 @@
 #include <private/qquickrectangle_p.h>
 #include <private/qquicktext_p.h>
 
+#include "runtime/service_locator.h"
+#include "runtime/texts/localization.h"
+#include "schema/content/localization.pb.h"
+
 namespace Zedoza::Game {
 
 namespace {
@@ -37,6 +41,19 @@ Label Measure(QQuickText& text, double scale) {
     return {&text, seen, zoom * text.fontInfo().property("pixelSize").toNumber()};
 }
 
+// Whether all its words are in the sheets. A name or a message may be of any length, and so is cut or broken.
+bool IsOurs(const QString& text) {
+    if (!ServiceLocator::LocalizationManager) return true;
+    static const QRegularExpression noLetters(R"(\P{L}+)");
+    QSet<QString> ours{""};
+    for (const auto& [name, sheet] : ServiceLocator::LocalizationManager->GetActiveLocSet()->sheets())
+        for (const auto& [key, phrase] : sheet.phrases())
+            for (const QString& word : QString::fromStdString(phrase).toLower().split(noLetters))
+                ours += word;
+    return std::ranges::all_of(text.toLower().split(noLetters),
+                               [&](const QString& word) { return ours.contains(word); });
+}
+
 bool BreaksAWord(const QQuickText& text) {
     if (text.lineCount() < 2 || text.textFormat() != QQuickText::PlainText) return false;
     QFont font = text.font();
@@ -61,9 +78,9 @@ bool LeavesItsBacking(const Label& label, double scale) {
 
 const char* FaultOf(const Label& label, double scale, int notch) {
     const QQuickText& text = *label.item;
-    if (text.truncated()) return "cut";
+    if (text.truncated() && IsOurs(text.text())) return "cut";
     if (text.contentWidth() > text.width() + Slack) return "too wide";
-    if (BreaksAWord(text)) return "broken word";
+    if (BreaksAWord(text) && IsOurs(text.text())) return "broken word";
     if (label.size < SmallestLetters) return "tiny";
     if (label.seen.top() < notch) return "under the notch";
     if (LeavesItsBacking(label, scale)) return "beyond its backing";

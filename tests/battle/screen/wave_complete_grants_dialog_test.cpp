@@ -46,6 +46,7 @@ TEST_F(WaveGrants, NameWhatWasWon) {
     for (const auto& [picture, words] : {std::pair("GrantCoins", "Coins +300"),
                                          {"GrantTower", "Foxglove Choir joins the hollow."},
                                          {"GrantPlacement", "More room!"}}) {
+        WaitUntil([this] { return IsEnabled("continueButton"); });
         Picture(picture);
         EXPECT_TRUE(Shows(words)) << words;
         Tap("continueButton");
