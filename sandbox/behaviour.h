@@ -24,7 +24,7 @@ struct Behaviour {
     // A JSON array of timed effects, beside those of the sandbox's own calendar.
     std::string liveOps = "[]";
 
-    // The actions that a bad line hits, such as "/Social/Match/DepositStakes".
+    // The actions that a bad line hits, such as "/Social/Match/DepositStakes", or all of "/Social/".
     std::string losesRequestsOf = "";  // they never arrive
     std::string losesRepliesOf = "";   // they take effect, but the caller hears of a failure
 };

@@ -85,9 +85,12 @@ HttpReply Router::Answer(const HttpRequest& request) {
         return Serve(resource->second, request);
 
     const std::string action = ActionOf(request);
-    if (action == site_.behaviour.losesRequestsOf) return outage;
+    const auto isAmong = [&](const std::string& hit) {
+        return hit.ends_with('/') ? action.starts_with(hit) : action == hit;
+    };
+    if (isAmong(site_.behaviour.losesRequestsOf)) return outage;
     const Json reply = Act(action, request);
-    if (action == site_.behaviour.losesRepliesOf) return outage;
+    if (isAmong(site_.behaviour.losesRepliesOf)) return outage;
     // Even a refusal has status 200: clients take any other for an outage and try again.
     return {.body = reply.dump(-1, ' ', false, Json::error_handler_t::replace), .type = "application/json"};
 }

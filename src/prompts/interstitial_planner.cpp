@@ -78,7 +78,7 @@ static void LogInterstitialPlannerPromptStat(const InterstitialResult& choice) {
     if (const auto ads = ServiceLocator::Ads) {
         props[is_interstitial_ready] = ads->IsInterstitialReady();
         props[is_highcpm_interstitial_ready] = ads->IsHighCPMInterstitialReady();
-        props[is_rewarded_video_ready] = ads->IsRewardedAdReady();
+        props[is_rewarded_video_ready] = ads->IsRewardedVideoAvailable();
         props[is_highcpm_rewarded_video_ready] = ads->IsHighCPMRewardedAdReady();
     }
     Stats::Count(StatsAction::interstitial_planner_prompt, std::move(props));

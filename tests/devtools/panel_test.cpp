@@ -169,6 +169,7 @@ TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
     for (const auto& [button, dialog, wayOut] :
          {std::tuple("Confirm Spend", "ConfirmSpendDialog", "confirmButton"),
           {"Chest Reveal", "ChestOpenedDialogEC", "collectButton"},
+          {"Video Prompt", "W2EPromptDialog", "watchButton"},
           {"Tracking Prompt", "ATTSoftPromptDialog", "cancelButton"},
           {"Screen Name", "EditScreenNameDialog", "closeButton"},
           {"Profile Picture", "SetCustomProfilePictureDialog", "closeButton"}}) {

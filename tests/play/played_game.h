@@ -64,6 +64,7 @@ public:
 
     SteppedClock& Clock() { return clock_; }
     GameBoard& Board() const;
+    QPoint InWindow(Vector2 onBoard) const;
     GameWindow& Window() const override;
     MainGame& Game() const { return application_->Game(); }
 
@@ -79,7 +80,6 @@ private:
     void PassTutorials();
     void AwaitReplies();
     void SetBackendTime();
-    QPoint InWindow(Vector2 onBoard) const;
 
     std::filesystem::path dataFolder_;
     SteppedClock clock_;

@@ -54,21 +54,22 @@ ErrorWatch::ErrorWatch() {
 }
 
 ErrorWatch::~ErrorWatch() {
-    const std::set<std::string> logged = TakeLines();
-    const auto has = [](const std::string& line, const std::string& words) {
-        return line.find(words) != line.npos;
-    };
+    for (const std::string& line : TakeUnexpected()) ADD_FAILURE() << "Unexpected error: " << line;
     for (const std::string& words : expected_)
-        if (std::ranges::none_of(logged, [&](const std::string& line) { return has(line, words); }))
-            ADD_FAILURE() << "No error said: " << words;
-    for (const std::string& line : logged) {
-        const bool isAboutALayout = has(line, ".qml:");
+        if (!heard_.contains(words)) ADD_FAILURE() << "No error said: " << words;
+}
+
+std::vector<std::string> ErrorWatch::TakeUnexpected() {
+    std::vector<std::string> unexpected;
+    for (const std::string& line : TakeLines()) {
         const auto isInLine = [&](const std::string& words) {
-            return words.empty() ? !isAboutALayout : has(line, words);
+            return words.empty() ? line.find(".qml:") == line.npos : line.find(words) != line.npos;
         };
+        std::ranges::copy_if(expected_, std::inserter(heard_, heard_.end()), isInLine);
         if (std::ranges::none_of(expected_, isInLine) && std::ranges::none_of(allowed_, isInLine))
-            ADD_FAILURE() << "Unexpected error: " << line;
+            unexpected.push_back(line);
     }
+    return unexpected;
 }
 
 }

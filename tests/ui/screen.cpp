@@ -174,6 +174,8 @@ QQuickItem* Screen::Find(std::string_view name, QQuickItem* within) const {
     return Search(name, Depth::All, within);
 }
 
+Items Screen::Uncovered() const { return Layers(Depth::Uncovered, nullptr).front(); }
+
 QQuickItem& Screen::Reach(std::string_view name, QQuickItem* within) const {
     if (QQuickItem* item = Search(name, Depth::Uncovered, within)) return *item;
     if (Find(name, within)) Fail(name, " is covered; the top dialog is '", TopDialog(), "'");
@@ -260,6 +262,15 @@ void Screen::ScrollTo(QQuickItem& item) {
     ArrangeLayouts();
 }
 
+std::optional<QPoint> Screen::Aim(QQuickItem& item) {
+    ScrollTo(item);
+    const QPointF middle = item.mapToScene({item.width() / 2, item.height() / 2});
+    for (const QQuickItem* frame = &item; frame; frame = frame->parentItem())
+        if ((frame->clip() || !frame->parentItem()) && !frame->contains(frame->mapFromScene(middle)))
+            return {};
+    return middle.toPoint();
+}
+
 void Screen::SendTouch(Touch touch, QPoint inWindow) {
     auto event = QTest::touchEvent(&Window(), finger_.get(), false);
     switch (touch) {
@@ -275,17 +286,14 @@ void Screen::Tap(std::string_view name, QQuickItem* within) { Tap(&Reach(name, w
 void Screen::Tap(QQuickItem* item) {
     if (!item || Layers(Depth::Uncovered, item).front().empty())
         Fail("What is to be tapped is not on screen");
-    ScrollTo(*item);
-    const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
-    for (const QQuickItem* frame = item; frame; frame = frame->parentItem())
-        if ((frame->clip() || !frame->parentItem()) && !frame->contains(frame->mapFromScene(middle)))
-            Fail("'", item->objectName().toStdString(), "' lies where no finger reaches it");
-    SendTouch(Touch::Press, middle.toPoint());
-    SendTouch(Touch::Release, middle.toPoint());
+    const std::optional<QPoint> middle = Aim(*item);
+    if (!middle) Fail("'", item->objectName().toStdString(), "' lies where no finger reaches it");
+    SendTouch(Touch::Press, *middle);
+    SendTouch(Touch::Release, *middle);
 }
 
 void Screen::TapText(std::string_view text) {
-    Items labels = Layers(Depth::Uncovered, nullptr).front();
+    Items labels = Uncovered();
     std::erase_if(labels, [&](const QQuickItem* item) {
         return !Says(item, [&](const std::string& said) { return said == text; });
     });
@@ -297,11 +305,15 @@ void Screen::Type(std::string_view field, std::string_view text) {
     const Items parts = Layers(Depth::Uncovered, &Reach(field)).front();
     const auto input = std::ranges::find_if(parts, IsField);
     if (input == parts.end() || !(*input)->isEnabled()) Fail(field, " takes no text");
-    Tap(*input);
-    QMetaObject::invokeMethod(*input, "selectAll");
+    Type(**input, text);
+}
+
+void Screen::Type(QQuickItem& input, std::string_view text) {
+    Tap(&input);
+    QMetaObject::invokeMethod(&input, "selectAll");
     const auto press = [&](int key, const QString& characters) {
         QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, characters);
-        QCoreApplication::sendEvent(*input, &event);
+        QCoreApplication::sendEvent(&input, &event);
     };
     press(Qt::Key_Backspace, "");
     for (const char32_t character : QString::fromUtf8(text).toUcs4())
@@ -335,7 +347,7 @@ void Screen::Picture(std::string_view name) {
         if (folder.isEmpty()) continue;
         pictures.push_back(Draw(Window(), shape));
         Save(pictures.back(), folder + "/" + shape.name + "/" + file);
-        const Items shown = Layers(Depth::Uncovered, nullptr).front();
+        const Items shown = Uncovered();
         for (const QString& misfit : FindMisfits(shown, Window().SceneScale(), shape.notch))
             notes += "misfit " + misfit;
         notes += LayoutsOf(shown);

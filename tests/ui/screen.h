@@ -2,6 +2,7 @@
 
 #include <QPoint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,7 @@ public:
     bool Shows(std::string_view words, QQuickItem* within = nullptr) const;
     std::string TopDialog() const;  // "AlertDialog"; "" while none is open
     QQuickItem* Find(std::string_view name, QQuickItem* within = nullptr) const;  // as Read does; or null
+    std::vector<QQuickItem*> Uncovered() const;  // all that is on screen, in drawing order
 
     // A row of a ListView, GridView or Repeater, scrolled into sight. Valid until the list moves again.
     QQuickItem* Row(std::string_view list, int index);
@@ -49,8 +51,13 @@ public:
     void Tap(QQuickItem* item);
     void TapText(std::string_view text);
     void Type(std::string_view field, std::string_view text);  // in place of what stood there
+    void Type(QQuickItem& input, std::string_view text);
     void PressEnter();
     void PressBack();
+
+    std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
+    enum class Touch { Press, Move, Release };
+    void SendTouch(Touch touch, QPoint inWindow);
 
     // Lets what moves arrive, which takes about a second of game time. For ./test --pictures it then draws
     // the screen as a phone, a tall phone with a notch and a tablet show it.
@@ -61,9 +68,6 @@ protected:
 
     virtual void StepFrame() = 0;
     void ArrangeLayouts() const;  // as drawing a frame does
-
-    enum class Touch { Press, Move, Release };
-    void SendTouch(Touch touch, QPoint inWindow);
 
 private:
     enum class Depth { Uncovered, All };

@@ -26,7 +26,10 @@ ColumnLayout {
             Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
-    // Nothing in the hollow counts words, so a count of none says nothing.
-    Note { text: facts.profile.wordsPlayed; visible: text !== Loc.alize("player_profile_words_played", {num: 0}) }
+    // Nothing in the hollow counts words, so a count of none says nothing, nor does the 10 that stands for an unknown one.
+    Note {
+        text: facts.profile.wordsPlayed
+        visible: [0, 10].every(num => text !== Loc.alize("player_profile_words_played", {num}))
+    }
     Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
 }

@@ -83,17 +83,17 @@ QCoro::Task<InitSocialResult> SocialManager::Init(InitSocialArgs args) {
         FacebookBindings(*transport_, *profiles_, *friends_, *accountManager_));
 
     profiles_->Init(reply.content, *profileImageCache_);
+    leaderboards_->Init();
     TaskExtensions::WrapErrors(pushNotifs_->Init());
     friends_->Init(ReadFriends(reply.content));
     bots_->Init(DictionaryExtensions::SafeGetPidList(reply.content, "Bots"));
     co_await socialNetworks_->Init();
-    matches_->Init(reply.content);
-    teams_->Init(reply.content);
-    chat_->Init(reply.content);
     events_->Init(reply.content);
     liveOps_->Init(reply.content);
+    teams_->Init(reply.content);
+    chat_->Init(reply.content);
+    matches_->Init(reply.content);
     leagues_->Init(reply.content);
-    leaderboards_->Init();
     co_return reply;
 }
 

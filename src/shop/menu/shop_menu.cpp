@@ -3,6 +3,7 @@
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
+#include "schema/content/shop.pb.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
 #include "ui/items/ui_utils.h"
@@ -27,7 +28,8 @@ void ShopMenu::RefreshShop() {
     shelves_ = std::move(shelves);
     UIUtils::DestroyAllChildren(*container_);
     for (const ShopView::Shelf& shelf : shelves_)
-        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this))
+        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this);
+            layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }
 

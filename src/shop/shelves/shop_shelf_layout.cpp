@@ -62,8 +62,8 @@ void ShopItemViewBase::Render() {
 
     icon_ = ToQt(item_->presentation().icon().path());
     if (icon_.isEmpty() && first) icon_ = Reward::Of(*first).icon;
-    if (item_->is_most_popular()) ribbon_ = QLoc::alize(schema::Shop, "shop_most_popular");
-    if (item_->is_best_value()) ribbon_ = QLoc::alize(schema::Shop, "shop_best_value");
+    if (item_->is_most_popular()) ribbons_ << QLoc::alize(schema::Shop, "shop_most_popular");
+    if (item_->is_best_value()) ribbons_ << QLoc::alize(schema::Shop, "shop_best_value");
     RenderBonus("shop_bonus_percentage");
     hasPrice_ = HasPrice();
 }
@@ -72,9 +72,11 @@ void ShopItemViewBase::RenderBonus(std::string_view percentageKey) {
     const auto text = [](std::string_view key, const char* name, std::int32_t number) {
         return QLoc::alize(schema::Shop, key, {{name, Format::Number(number).toStdString()}});
     };
-    if (item_->bonus_percentage() > 0) bonus_ = text(percentageKey, "percentage", item_->bonus_percentage());
-    else if (item_->value_multiplier() > 0)
-        bonus_ = text("shop_bonus_value", "multiplier", item_->value_multiplier());
+    bonuses_.clear();
+    if (item_->bonus_percentage() > 0)
+        bonuses_ << text(percentageKey, "percentage", item_->bonus_percentage());
+    if (item_->value_multiplier() > 0)
+        bonuses_ << text("shop_bonus_value", "multiplier", item_->value_multiplier());
 }
 
 bool ShopItemViewBase::HasPrice() const {

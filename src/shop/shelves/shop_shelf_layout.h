@@ -30,8 +30,8 @@ class ShopItemViewBase : public ScreenItem {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(QString, itemDesc);
-    SHOWN(QString, icon);    // an asset
-    SHOWN(QString, ribbon);  // most popular, best value
+    SHOWN(QString, icon);         // an asset
+    SHOWN(QStringList, ribbons);  // most popular, best value
 
 public:
     // The front must outlive the view.
@@ -40,8 +40,8 @@ public:
 
 protected:
     SHOWN(QString, itemName);
-    SHOWN(QString, bonus);
-    SHOWN(Price, price);  // without a kind: it has none
+    SHOWN(QStringList, bonuses);  // a percentage, a multiple
+    SHOWN(Price, price);          // without a kind: it has none
 
     virtual void Render();   // once
     virtual void Refresh();  // what changes with the player, the clock and the store

@@ -2,6 +2,7 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
+#include "platform/attribution/desktop_attribution_sdk.h"
 #include "ui/dialogs/alert_dialog.h"
 
 namespace Zedoza::Game {
@@ -34,6 +35,7 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
 
     WaitFor("collectButton");  // with the first enemy that falls
     EXPECT_EQ(Lesson(), "welcome_reward");
+    EXPECT_EQ(DesktopForm<DesktopAttributionSdk>().Journal.Count("lg0015"), 1u);
     Tap("collectButton");
     EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), 25);
     for (int moves = 0; moves < 20 && ActivePlayer().CurWaveNumber() == 1; ++moves) Newcomer(*this).Act();

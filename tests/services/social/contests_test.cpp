@@ -143,6 +143,11 @@ TEST_F(ContestClients, ARegistrationIsTriedOnceAndNeedsTheNewState) {
     EXPECT_EQ(BodiesOf("Event").size(), 2u);
     EXPECT_FALSE(first->IsRegistered());
     EXPECT_EQ(second->Score(), 12);
+
+    EXPECT_TRUE(Await(second->UpdateScore(3)));
+    EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Points");
+    EXPECT_TRUE(Await(second->UpdateScore("Acorns", 3, true)));
+    EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Acorns");
 }
 
 TEST_F(ContestClients, ASeasonFindsItsEventAndThePlayersRankInIt) {

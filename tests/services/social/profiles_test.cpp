@@ -1,4 +1,5 @@
 #include "schema/player/player.pb.h"
+#include "services/social/profiles/profile_commands.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/scripted_service_test.h"
 
@@ -83,4 +84,9 @@ TEST_F(Profiles, AreFoundAmongLivingStrangersOfThePlayersLanguage) {
     for (const auto& profile : Await(social->Profiles()->SearchForPlayers("Ann")))
         found.push_back(profile->playerId);
     EXPECT_EQ(found, (std::vector<std::int64_t>{12, 11}));
+}
+
+TEST(InstallAttributions, AreClaimedAsOneTextOfIds) {
+    EXPECT_EQ(ClaimInstallAttributionCommand({12, 345}).body.dump(), R"({"ClaimedPids":"12,345"})");
+    EXPECT_EQ(ClaimInstallAttributionCommand({}).body.dump(), R"({"ClaimedPids":""})");
 }

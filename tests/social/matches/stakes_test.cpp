@@ -93,6 +93,23 @@ TEST_F(StakesTest, ADepositThatIsCutOffCountsOnce) {
     }
 }
 
+TEST_F(StakesTest, ADepositThatTheServiceRefusesComesBack) {
+    AllowError("HttpRequestManager");
+    const int before = Gems();
+    SetBackend({.losesRequestsOf = "/Social/Match/DepositStakes"});
+    MeetBob(BuyIn);
+    BobEnds(Me());
+    WaitUntil([&] { return Current()->IsComplete(); });
+    Step(5);
+    ASSERT_EQ(Gems(), before - BuyIn) << "while the service might still take it";
+
+    SetBackend({});
+    Current()->stakesAmount = 50;  // another table's, which the service won't take for this match
+    Finish(ServiceLocator::GameStakes->SynchronizeAllMatches());
+    WaitForSettlement();
+    EXPECT_EQ(Gems(), before);
+}
+
 TEST_F(StakesTest, AnEndThatIsAnsweredTooLateIsStillPaid) {
     const int before = Gems();
     MeetBob(BuyIn);

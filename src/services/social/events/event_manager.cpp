@@ -106,8 +106,12 @@ EventLeaderboard* EventInstance::TeamLeaderboard() const { return Find(manager.t
 QCoro::Task<bool> EventInstance::BeginRegister() const { return manager.Register(uniqueId); }
 
 QCoro::Task<bool> EventInstance::UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard) const {
-    return manager.IncrementScore(uniqueId, configuration.scoring.primaryScoreName, amount,
-                                  isTeamScoreLimitLeaderboard);
+    return UpdateScore(configuration.scoring.primaryScoreName, amount, isTeamScoreLimitLeaderboard);
+}
+
+QCoro::Task<bool> EventInstance::UpdateScore(std::string scoreName, std::int32_t amount,
+                                             bool isTeamScoreLimitLeaderboard) const {
+    return manager.IncrementScore(uniqueId, std::move(scoreName), amount, isTeamScoreLimitLeaderboard);
 }
 
 Game::StatsProps GetEventProperties(const EventInstance& event) {

@@ -38,8 +38,10 @@ struct EventInstance : ScheduledInstance {
 
     // Tries once a run.
     QCoro::Task<bool> BeginRegister() const;
-    // Adds to the primary score at the service only.
+    // Both add at the service only; the first to the primary score.
     QCoro::Task<bool> UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard = false) const;
+    QCoro::Task<bool> UpdateScore(std::string scoreName, std::int32_t amount,
+                                  bool isTeamScoreLimitLeaderboard) const;
 };
 
 using EventList = Catalog<EventInstance>::List;

@@ -1,7 +1,6 @@
 #include "services/social/matches/match_manager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"
@@ -21,10 +20,13 @@ static std::optional<MatchParticipant> ParticipantAt(const Json& object, std::st
 
 static const std::string& IdOf(const std::shared_ptr<Match>& match) { return match->uniqueId; }
 
-// The reply to a refresh may be overtaken by that to a later start or move.
-static bool IsBehind(const Match& match, const Match& cached) {
-    return match.lastMoveOn < cached.lastMoveOn ||
-           (match.status == MatchStatus_Init && cached.status != MatchStatus_Init);
+// It lacks a player, a deposit, the start, a move or the end that the other shows.
+static bool IsBehind(const Match& match, const Match& other) {
+    return match.players.size() < other.players.size() ||
+           match.depositedStakes.size() < other.depositedStakes.size() ||
+           (match.status == MatchStatus_Init && other.status != MatchStatus_Init) ||
+           match.turnCount < other.turnCount || match.lastMoveOn < other.lastMoveOn ||
+           (!match.IsComplete() && other.IsComplete());
 }
 
 MatchManager::MatchManager(const SocialTransport& transport, ProfileManager& profiles, ChatManager& chat)
@@ -80,29 +82,34 @@ std::shared_ptr<Match> MatchManager::ParseMatch(const Json& record) const {
 
 QCoro::Task<> MatchManager::RefreshMatches(bool cleanMissingMatches) {
     if (isOnline_) {
+        const auto heldWhenAsked = matches_;
         const ServiceReply reply = co_await transport_.PostCommand(RefreshMatchesCommand());
+        std::set<std::string> overtaken;
+        for (const auto& match : matches_)
+            if (std::ranges::count(heldWhenAsked, match) == 0) overtaken.insert(match->uniqueId);
         if (const Json* state = SafeGetDict(reply.content, "MatchState"))
-            LoadRawMatchData(*state, cleanMissingMatches);
+            LoadRawMatchData(*state, cleanMissingMatches, overtaken);
     }
     OnMatchDataRefreshed.Raise();
 }
 
-void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMatches) {
+void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMatches,
+                                    const std::set<std::string>& overtaken) {
     if (const auto me = ParticipantAt(matchState, "MatchParticipant")) SetMe(*me);
     if (matchState.contains("MatchData") && !SafeGetDict(matchState, "MatchData")) {
         log.Error("MatchData was not a dictionary");
         cleanMissingMatches = false;
     }
 
-    std::set<std::string> seen;
+    std::set<std::string> kept = overtaken;
     std::vector<std::string> changed;
     for (const auto& [key, record] : ObjectAt(matchState, "MatchData").items()) {
         if (!record.is_object()) {
             log.Error(Redacted(key), record.is_null() ? " match was null" : " match was not a dictionary");
         } else if (const auto match = ParseMatch(record)) {
             const auto cached = GetMatch(match->uniqueId);
-            seen.insert(match->uniqueId);
-            if (cached && IsBehind(*match, *cached)) continue;
+            kept.insert(match->uniqueId);
+            if (cached && overtaken.contains(match->uniqueId) && IsBehind(*match, *cached)) continue;
             if (cached && cached->lastMoveOn != match->lastMoveOn) changed.push_back(match->uniqueId);
             CacheMatch(match);
         }
@@ -111,7 +118,7 @@ void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMat
     if (matchState.contains("PlayerProfiles")) LoadProfiles(matchState["PlayerProfiles"]);
 
     if (cleanMissingMatches)
-        std::erase_if(matches_, [&](const auto& match) { return !seen.contains(match->uniqueId); });
+        std::erase_if(matches_, [&](const auto& match) { return !kept.contains(match->uniqueId); });
     for (const std::string& matchId : changed) OnMatchUpdated.Raise(matchId);
 }
 
@@ -144,9 +151,10 @@ MatchManager::Reply MatchManager::Post(ServiceCommand command, Effects effects) 
     if (!isOnline_) co_return MatchResponse();
     const ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     const MatchResponse response = Read(reply);
-    CacheMatch(response.newMatch);
+    if (effects.cachesMatchFirst) CacheMatch(response.newMatch);
     if (effects.withoutMyState && response.myParticipant) SetMe(*response.myParticipant);
     else if (effects.withoutMyState && !reply.content.is_null()) log.Error(effects.withoutMyState);
+    if (!effects.cachesMatchFirst) CacheMatch(response.newMatch);
     if (effects.announcesMatch && response.newMatch) OnMatchUpdated.Raise(response.newMatch->uniqueId);
     co_return response;
 }
@@ -194,7 +202,9 @@ MatchManager::Reply MatchManager::UpdateMatchState(const Match& match) {
 
 MatchManager::Reply MatchManager::CompleteMatch(const Match& match, const MatchEnding& ending) {
     return Post(CompleteMatchCommand(match, ending),
-                {.withoutMyState = "Complete match had no state in response", .announcesMatch = true});
+                {.withoutMyState = "Complete match had no state in response",
+                 .cachesMatchFirst = true,
+                 .announcesMatch = true});
 }
 
 MatchManager::Reply MatchManager::ConcedeMatch(const std::string& matchId, const MatchMove& move,
@@ -217,8 +227,10 @@ MatchManager::Reply MatchManager::PostUserChatMessage(const std::string& matchId
 QCoro::Task<DepositStakesResult> MatchManager::DepositStakes(std::string matchId, std::int32_t stakesAmount) {
     const MatchResponse response = co_await Post(DepositStakesCommand(matchId, stakesAmount), {});
     const auto& match = response.newMatch;
-    co_return DepositStakesResult{response.successful && match && match->HasCurrentPlayerDepositedStakes(),
-                                  match};
+    const bool isHeld = match && match->HasCurrentPlayerDepositedStakes();
+    const bool isUnheard = response.errorCode >= CommonErrorCodes::RequestTimedOutErrorCode &&
+                           response.errorCode <= CommonErrorCodes::UnknownUserAccountId;
+    co_return DepositStakesResult{response.successful && isHeld, match, !isHeld && !isUnheard};
 }
 
 MatchManager::Reply MatchManager::RegisterForInvitations(std::int32_t secondDelay) {
@@ -227,10 +239,13 @@ MatchManager::Reply MatchManager::RegisterForInvitations(std::int32_t secondDela
                 {.withoutMyState = "Register for invitations response had no participant state?"});
 }
 
-MatchManager::Reply MatchManager::SendInvites(std::int32_t batchSize, const PushTexts& push) {
+MatchManager::Reply MatchManager::SendInvites(std::int32_t batchSize, PushTexts push) {
     log.Info("Sending invitations");
-    return Post(SendInvitesCommand(batchSize, push),
-                {.withoutMyState = "Send invitations response had no participant state?"});
+    const MatchResponse response =
+        co_await Post(SendInvitesCommand(batchSize, push),
+                      {.withoutMyState = "Send invitations response had no participant state?"});
+    log.Info("Parsed ", response.sentInvites.size(), " sent invitations");
+    co_return response;
 }
 
 MatchManager::Reply MatchManager::SimulateInvite() {

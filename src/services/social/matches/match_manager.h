@@ -3,6 +3,7 @@
 #include <QCoroTask>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -27,6 +28,7 @@ struct MatchResponse : BaseResponse {
 struct DepositStakesResult {
     bool successful = false;
     std::shared_ptr<Match> newMatchState;  // null unless the service has answered with the match
+    bool isRefused = false;                // the service has answered, and holds no deposit
 };
 
 // What the game knows of the match service: the player's standing, and the matches in the order first seen.
@@ -53,7 +55,10 @@ public:
     Subscribers<const MatchParticipant&> OnMyMatchDataUpdated;
 
     QCoro::Task<> RefreshMatches(bool cleanMissingMatches);
-    void LoadRawMatchData(const Json& matchState, bool cleanMissingMatches);
+    // Overtaken are the ids of matches that other replies have brought since this state was asked for: it
+    // neither removes those nor puts them back to an earlier stage.
+    void LoadRawMatchData(const Json& matchState, bool cleanMissingMatches,
+                          const std::set<std::string>& overtaken = {});
 
     using Reply = QCoro::Task<MatchResponse>;
     QCoro::Task<bool> RegisterForMatches(std::string queueName, std::string scoreName);
@@ -74,7 +79,7 @@ public:
     QCoro::Task<DepositStakesResult> DepositStakes(std::string matchId, std::int32_t stakesAmount);
 
     Reply RegisterForInvitations(std::int32_t secondDelay);
-    Reply SendInvites(std::int32_t batchSize, const PushTexts& push);
+    Reply SendInvites(std::int32_t batchSize, PushTexts push);
     Reply SimulateInvite();
     Reply SetMatchLimit(std::int32_t newMatchLimit);
     Reply BlockPlayer(std::int64_t playerId);
@@ -85,8 +90,9 @@ public:
 private:
     // What a reply does beyond caching its match.
     struct Effects {
-        const char* withoutMyState =
-            nullptr;  // given: it must bring the player's standing, else this is logged
+        // Given: it must bring the player's standing, else this is logged.
+        const char* withoutMyState = nullptr;
+        bool cachesMatchFirst = false;  // before the new standing is told
         bool announcesMatch = false;
     };
 

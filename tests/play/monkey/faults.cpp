@@ -1,0 +1,82 @@
+#include "play/monkey/faults.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+using Words = std::vector<std::string_view>;
+using Advert = DesktopAdMediation::Outcome;
+using Payment = DesktopPurchaseService::Outcome;
+
+Words operator+(Words some, const Words& more) {
+    some.insert(some.end(), more.begin(), more.end());
+    return some;
+}
+
+const Words Discovery = {"Panicking game", "ServiceDiscoveryDependencyAction Failed"};
+const Words Saves = {"/Blob after 3 attempts", "Failed to post to signed url", "Upload failed"};
+const Words Social = {"/SocialCompressed after 3 attempts",
+                      "Panicking game",
+                      "Failed to initialize social",
+                      "Failed getting team summaries",
+                      "Failed searching",
+                      "Search failed",
+                      "Failed to query leaderboard",
+                      "Failed to claim reward threshold",
+                      "Failed to claim event reward",
+                      "failed to submit team event score",
+                      "failed to load event rewards",
+                      "Failed to claim request",
+                      "Failed to FB connect",
+                      "Looked up a null team",
+                      "Loaded profile was null",
+                      "Failed to resolve author",
+                      "couldn't load their profile",
+                      "Upload failed"};
+const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room",
+                    "Ping timed out"};
+const Words Outage =
+    Discovery + Saves + Social + Words{"after 3 attempts: 503",        "Failed to fetch a storage url",
+                                       "no signed url available",      "Error retrieving url",
+                                       "Failed to fetch texture from", "Failed to download icon"};
+
+const Fault Faults[] = {
+    {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 12},
+    {"no reply arrives", [](auto& world) { world.backend.losesRepliesOf = "/"; }, Outage, true},
+    {"maintenance", [](auto& world) { world.backend.maintenanceMessage = "New wicks"; }, Discovery, true},
+    {"saves are refused", [](auto& world) { world.backend.refusesWrites = true; }, Saves},
+    {"social requests are lost", [](auto& world) { world.backend.losesRequestsOf = "/Social/"; }, Social,
+     true},
+    {"social replies are lost", [](auto& world) { world.backend.losesRepliesOf = "/Social/"; }, Social, true},
+    {"rewarded play's replies are lost",
+     [](auto& world) { world.backend.losesRepliesOf = "/Rewarded/"; },
+     {"/Rewarded after 3 attempts"}},
+    {"adverts run out", [](auto& world) { world.hasAdverts = false; }, {"No fill"}},
+    {"adverts fail", [](auto& world) { world.advert = Advert::FailsToDisplay; }, {"The advert is not ready"}},
+    {"payments are declined",
+     [](auto& world) { world.payment = Payment::Declined; },
+     {"- PaymentDeclined -"}},
+    {"payments wait for a parent",
+     [](auto& world) { world.payment = Payment::Deferred; },
+     {"- Deferred -", "- ExistingPurchasePending -"}},
+    {"the device's date is a year behind",
+     [](auto& world) { world.dateBehind = std::chrono::days(365); },
+     {"session time was in the future"}}};
+
+}
+
+std::span<const Fault> AllFaults() { return Faults; }
+
+std::span<const char* const> EverydayErrors() {
+    static constexpr const char* words[] = {
+        // A purchase, made or called off.
+        "Beginning purchase of", "Beginning IAP purchase of", "Buying ", "Offering account", "Attributing ",
+        "- UserCancelled -", "Failed to purchase",
+        // A picture, likewise.
+        "Picked: ", "Crop failed", "was not found or was expired, attempting to recover",
+        "Account delete successfully", "Building event button for", "PROMPT INVITE", "GOT RESULT",
+        "TASK RESOLVED", "Beginning help for request"};
+    return words;
+}
+
+}

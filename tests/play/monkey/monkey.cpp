@@ -1,0 +1,492 @@
+#include "play/monkey/monkey.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+#include <cmath>
+#include <iostream>
+#include <numeric>
+
+#include "commands/battle/tower_commands.h"
+#include "content/experiments/experiment_names.h"
+#include "content/templates/known_ets.h"
+#include "core/main_game.h"
+#include "platform/ads/desktop_ad_mediation.h"
+#include "platform/consent/desktop_consent_platform.h"
+#include "platform/pictures/desktop_pictures.h"
+#include "platform/store/desktop_purchase_service.h"
+#include "play/monkey/faults.h"
+#include "play/played_game.h"
+#include "play/quiet_adverts.h"
+#include "play/screen_tour.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "prompts/village_greeting.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/game_state.h"
+#include "runtime/service_locator.h"
+#include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
+#include "ui/error_watch.h"
+#include "ui/ui_manager.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+constexpr double Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;  // seconds
+constexpr int FramesASecond = 60;
+
+// The experiments that change what a player meets.
+const std::pair<std::string_view, std::vector<int>> Variants[] = {
+    {ExperimentNames::RewardedApp, {0, 1, 1}},
+    {ExperimentNames::OfferWall, {0, 1, 1}},
+    {ExperimentNames::AppOpenAds, {0, 1, 2, 3, 4}},
+    {ExperimentNames::MRecAds, {0, 1}},
+    {ExperimentNames::TWAddBanner, {0, 1}},
+    {ExperimentNames::InitialSubscriptionOffer, {1, 5, 6, 9, 10}},
+    {ExperimentNames::SecondOfferSubscription, {0, 1}},
+    {ExperimentNames::InterstitialFrequencyTW2, {0, 1, 2}},
+    {ExperimentNames::OptimizeVideoAdsCPM, {0, 1}},
+    {ExperimentNames::ConsentManagementPlatform, {0, 1}},
+    {ExperimentNames::DailyBonusRvLadder, {0, 1}},
+    {ExperimentNames::AutoAutoMerge, {0, 1}}};
+
+const std::map<std::string, std::string> AptTexts = {{"DeleteAccountDialog", "delete"},
+                                                     {"PromotionCodeEntryDialog", "WELCOME"},
+                                                     {"RewardedAppCashoutDialog", "ann@example.org"}};
+const std::string OddTexts[] = {"",
+                                "   ",
+                                "a",
+                                "-2147483649",
+                                "<b>bold</b><img src='x'>",
+                                "%1 %s {name} {0",
+                                "'; DROP TABLE teams; --",
+                                "../\\\"",
+                                "Сова 🦉 بومة",
+                                std::string(300, 'W')};
+
+void LoadDice(Player& player, std::uint32_t seed) {
+    player.Record().set_global_rng_seed(seed % 1'000'000 + 1);
+    player.Record().clear_rng_state();
+}
+
+}
+
+Monkey::Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed)
+    : game_(closedGame), errors_(errors), seed_(seed), dice_(seed) {}
+
+void Monkey::Play(int steps) try {
+    if (!equippedPlayer_) Begin();
+    for (const int last = step_ + steps; step_ < last;) Act();
+    GoHome();
+} catch (const std::exception& error) {
+    throw std::runtime_error(std::accumulate(lastSteps_.begin(), lastSteps_.end(),
+                                             Text(error.what(), "\nSeed ", seed_, ", last steps:\n")));
+}
+
+void Monkey::Begin() {
+    for (const char* words : EverydayErrors()) errors_.AllowError(words);
+    for (const auto& [name, variants] : Variants)
+        remoteConfig_ +=
+            Text(remoteConfig_.empty() ? "" : ", ", '"', name, R"(": {"intVal": )", Pick(variants), "}");
+    remoteConfig_ = Text("{", remoteConfig_, "}");
+    Note(Text("seed ", seed_, " begins with ", remoteConfig_));
+    if (seed_ % 2 == 0) {
+        Note("as a team's leader, in every contest");
+        game_.Given([this](Player& player) { LoadDice(player, seed_); });
+        const ScreenTour madeAVeteran(game_);
+    }
+    ApplyFaults();
+
+    QImage picture(300, 200, QImage::Format_RGB32);
+    picture.fill(Qt::darkGreen);
+    picture.save(pictures_.filePath("moss.png"));
+    DesktopForm<DesktopFilePicker>().Folder = pictures_.path();
+    Equip();
+}
+
+void Monkey::Equip() {
+    const int wave = Pick({51, 54, 60, 64, 65, 72});
+    Note(Text("a player at wave ", wave));
+    LiftFinger();
+    KeepAdvertsQuiet();
+    game_.Given([&](Player& player) {
+        LoadDice(player, seed_);
+        player.ProgressWaves(wave);
+        for (const auto& [goods, amount] : {std::pair(KnownETs::PremiumCurrency, Pick({300.0, 5e3, 5e4})),
+                                            {KnownETs::UpgradeCurrency, 5e3},
+                                            {KnownETs::Coins, 1e15}})
+            player.GrantResource(goods, amount, GameTime::Now(), GrantContextType::Admin);
+    });
+    equippedPlayer_ = game_.ActivePlayer().Id();
+    towers_.Forget();
+
+    VillageGreeting::IsSilent = false;
+    DesktopForm<DesktopAdMediation>().Unanswered.clear();
+    DesktopForm<DesktopConsentPlatform>().Answer.reset();
+    AllowPrompts();
+}
+
+void Monkey::Act() {
+    // clang-format off
+    static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
+        {&Monkey::TouchSomething, 840}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
+        {&Monkey::PressBack, 35},       {&Monkey::Linger, 20},           {&Monkey::Fight, 7},
+        {&Monkey::GoHome, 7},           {&Monkey::VisitVillage, 8},      {&Monkey::Leave, 12},
+        {&Monkey::Restart, 4},          {&Monkey::AdvanceDeviceDate, 2}, {&Monkey::InjectFault, 22},
+        {&Monkey::CancelSubscriptions, 3}};
+    // clang-format on
+    ++step_;
+    EndFaults(step_);
+    for (int roll = Roll(1000); const auto& [deed, share] : Deeds) {
+        if ((roll -= share) >= 0) continue;
+        (this->*deed)();
+        break;
+    }
+    Check();
+}
+
+// --- Deeds
+
+void Monkey::TouchSomething() {
+    const Glance glance = Look();
+    if (glance.hasBoard && OneIn(3)) return TouchBoard();
+    const Target* target = Choose(glance.targets);
+    if (!target) return Pass(1);
+    Touch(*target);
+    // Before the next frame no reply has come, and whatever the touch began is still waiting.
+    if (OneIn(8)) return (this->*Pick({&Monkey::PressBack, &Monkey::PressBack, &Monkey::TouchSomething}))();
+    Pass(Pick({0.0, 0.1, 0.4, 0.4, 0.4, 1.0}));
+    if (OneIn(6)) return;
+    for (int turn = 0; turn < 10 && Look().screen == "nothing"; ++turn) Pass(0.2);
+    if (const std::string screen = Look().screen; screen != glance.screen)
+        leadsTo_[target->name].insert(screen);
+}
+
+void Monkey::TouchAnywhere() {
+    const QPoint point = Anywhere();
+    Note(Text("tap ", point.x(), ",", point.y(), " on ", Look().screen));
+    Tap(point);
+    Pass(0.1);
+}
+
+void Monkey::Swipe() {
+    const QPoint from = Anywhere();
+    Drag(from, Anywhere());
+}
+
+void Monkey::PressBack() {
+    Note(Text("back key on ", Look().screen));
+    game_.PressBack();
+    Pass(Pick({0.0, 0.4}));
+}
+
+void Monkey::Linger() {
+    const double seconds = Look().hasBoard ? Pick({2, 10, 30}) : Pick({1, 2, 6});
+    Note(Text("wait ", seconds, " s"));
+    Pass(seconds);
+}
+
+// Long enough for bags to fall and waves to end.
+void Monkey::Fight() {
+    GoHome();
+    Note("fight");
+    for (int seconds = 0; seconds < 60; ++seconds) {
+        const Glance glance = Look();
+        if (!IsInBattle(glance)) return;
+        if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
+        else if (!game_.State().adBagInfos.empty()) TouchBoard();
+        Pass(1);
+    }
+}
+
+// Half of the game lies behind this one door.
+void Monkey::VisitVillage() {
+    GoHome();
+    Note("visit the village");
+    if (game_.IsOnScreen("villageButton")) game_.Tap("villageButton");
+    Pass(1);
+}
+
+void Monkey::Leave() {
+    const double seconds =
+        Pick({1.0, 30.0, 3 * Minute, 10 * Minute, 20 * Minute, 5 * Hour, Day, 3 * Day, 8 * Day, 40 * Day});
+    const bool isAsleep = OneIn(3);
+    Note(Text(isAsleep ? "sleep " : "leave for ", seconds, " s"));
+    if (isAsleep) game_.SleepFor(seconds);
+    else game_.LeaveFor(seconds);
+    PassLoading();
+}
+
+void Monkey::Restart() {
+    if (OneIn(2)) {
+        Note("restart");
+        game_.Game().Restart();
+    } else {
+        Note("quit and open");
+        LiftFinger();
+        game_.Close();
+        game_.PassTime(FromSeconds(Pick({1.0, Hour, Day})));
+        game_.Launch();
+        ApplyFaults();
+    }
+    PassLoading();
+}
+
+void Monkey::AdvanceDeviceDate() {
+    const double seconds = Pick({Hour, Day, 400 * Day});
+    Note(Text("put the device's date ahead by ", seconds, " s"));
+    game_.Clock().SetDate(game_.Clock().UtcNow() + FromSeconds(seconds));
+    Pass(0);
+}
+
+void Monkey::InjectFault() {
+    const Fault& fault = AllFaults()[Roll(std::ssize(AllFaults()))];
+    Note(Text("from now on ", fault.name));
+    faultsUntil_[&fault] = step_ + 2 + Roll(25);
+    ApplyFaults();
+}
+
+void Monkey::CancelSubscriptions() {
+    Note("cancel the subscriptions");
+    DesktopForm<DesktopPurchaseService>().CancelSubscriptions();
+}
+
+void Monkey::GoHome() {
+    Pass(0);
+    FindWayOut(Pick({Keys::WithBack, Keys::TouchAlone}));
+    Pass(0.1);
+    if (IsInBattle(Look())) TowerCensus::FindAllOnBoard(game_.State());
+    if (game_.ActivePlayer().Id() != equippedPlayer_) Equip();
+}
+
+// --- The way out
+
+bool Monkey::IsInBattle(const Glance& glance) const {
+    return glance.hasBoard && glance.screen == "GameScene" && game_.Game().IsLoaded() &&
+           !ServiceLocator::UI->IsLoadingScene() && !ServiceLocator::GameLoopManager->IsGamePaused();
+}
+
+// By what looks like a way out where there is one, else by anything.
+void Monkey::FindWayOut(Keys keys) {
+    constexpr int Patience = 150;  // tries
+    static const QRegularExpression exit("^(close|cancel|battle|continue|collect|panic|ok)",
+                                         QRegularExpression::CaseInsensitiveOption);
+    Note(Text("look for the battle", keys == Keys::TouchAlone ? " without the back key" : ""));
+    EndFaults(std::numeric_limits<int>::max());
+    LiftFinger();
+    std::map<std::string, int> tries;
+    for (int turn = 0; turn < Patience; ++turn) {
+        const Glance glance = Look();
+        if (IsInBattle(glance)) return;
+        const auto wayOut = std::ranges::find_if(glance.targets, [&](const Target& target) {
+            return QString::fromStdString(target.name).section(' ', 1).contains(exit) &&
+                   tries[target.name] < 4;
+        });
+        if (keys == Keys::WithBack && !glance.hasBoard && tries[glance.screen]++ % 2 == 0) {
+            PressBack();
+        } else if (!glance.hasBoard && !glance.targets.empty()) {
+            const Target target = wayOut == glance.targets.end() ? Pick(glance.targets) : *wayOut;
+            ++tries[target.name];
+            Touch(target);
+        }
+        Pass(0.6);
+    }
+    throw std::runtime_error(Text("No way leads from ", Look().screen, " to a running battle"));
+}
+
+// --- Eyes and fingers
+
+Glance Monkey::Look() {
+    Glance glance(game_);
+    reached_.insert(glance.screen);
+    if (glance.screen == "AccountDeletedDialog") towers_.MayStartOver = true;
+    for (const Target& target : glance.targets) seenOn_[glance.screen].insert(target.name);
+    return glance;
+}
+
+// For what was seldom touched, and for the doors behind which such things lie.
+double Monkey::Curiosity(const std::string& name, int doors) {
+    double behind = 0;
+    if (doors > 0)
+        for (const std::string& screen : leadsTo_[name])
+            for (const std::string& other : seenOn_[screen]) behind += Curiosity(other, doors - 1);
+    return std::pow(1.0 + tries_[name], -2) +
+           behind / (8 + tries_[name]) / std::max<int>(1, leadsTo_[name].size());
+}
+
+const Target* Monkey::Choose(const std::vector<Target>& targets) {
+    std::map<std::string, int> namesakes;
+    for (const Target& target : targets) ++namesakes[target.name];
+    const Target* chosen = nullptr;
+    double total = 0;
+    for (const Target& target : targets) {
+        const double weight = Curiosity(target.name, 2) / std::sqrt(namesakes[target.name]) /
+                              (1 + tries_[target.name + target.look]);
+        total += weight;
+        if (Roll(1'000'000) < weight / total * 1'000'000) chosen = &target;
+    }
+    return chosen;
+}
+
+void Monkey::Touch(const Target& target) {
+    ++tries_[target.name], ++tries_[target.name + target.look];
+    LiftFinger();
+    const auto middle = target.item ? game_.Aim(*target.item) : std::nullopt;
+    if (!middle) return;
+    if (target.isField) {
+        const auto apt = AptTexts.find(target.name.substr(0, target.name.find(' ')));
+        const std::string text = OneIn(2)                ? Pick(OddTexts)
+                                 : apt == AptTexts.end() ? "Moth Lantern"
+                                                         : apt->second;
+        Note(Text("type '", text.substr(0, 30), "' into ", target.name));
+        game_.Type(*target.item, text);
+        if (OneIn(2)) game_.PressEnter();
+    } else if (target.item->inherits("QQuickFlickable") ||
+               target.item->inherits("Zedoza::Game::ScratchSurface")) {
+        Drag(*middle, Anywhere());
+    } else {
+        Note(Text("tap ", target.name, " ", target.look));
+        Tap(*middle);
+        if (OneIn(15)) Tap(*middle);
+    }
+}
+
+void Monkey::TouchBoard() {
+    const GameLoopState& battle = game_.State();
+    std::vector<Vector2> places;
+    for (const auto& cell : battle.mbCellInfos) places.push_back(cell.position);
+    for (const auto& placement : battle.ActivePlayerInfo().towerPlacementInfos)
+        places.push_back(placement.position);
+    const auto& sale = battle.ActivePlayerInfo().stage->buy_button_position();
+    places.push_back({sale[0], sale[1]});
+
+    if (!battle.adBagInfos.empty()) {
+        Note("tap a bag");
+        Tap(game_.InWindow(battle.adBagInfos[0]->position));
+        return Pass(0.4);
+    }
+    const Vector2 from = Pick(places);
+    Vector2 to = Pick(places);
+    for (const auto& leaves : battle.activeTowerInfos)
+        for (const auto& stays : battle.activeTowerInfos)
+            if (AreSame(leaves->boardPosition, from) &&
+                MergeTowersCommand::CanMerge(battle.ActivePlayer(), stays->towerId, leaves->towerId))
+                to = stays->boardPosition;
+    Drag(game_.InWindow(from), OneIn(8) ? Anywhere() : game_.InWindow(to));
+}
+
+void Monkey::Tap(QPoint point) {
+    LiftFinger();
+    game_.SendTouch(Screen::Touch::Press, point);
+    game_.SendTouch(Screen::Touch::Release, point);
+}
+
+// Now and then the finger stays down through whatever comes next.
+void Monkey::Drag(QPoint from, QPoint to) {
+    LiftFinger();
+    const bool staysDown = OneIn(4);
+    Note(Text("drag ", from.x(), ",", from.y(), " to ", to.x(), ",", to.y(), " on ", Look().screen,
+              staysDown ? " and hold" : ""));
+    game_.SendTouch(Screen::Touch::Press, from);
+    for (const double share : {0.01, 0.5, 1.0}) {
+        Pass(0);
+        game_.SendTouch(Screen::Touch::Move, from + (to - from) * share);
+    }
+    Pass(0);
+    fingerDownAt_ = to;
+    if (staysDown) (this->*Pick({&Monkey::PressBack, &Monkey::Linger, &Monkey::Linger, &Monkey::Leave}))();
+    LiftFinger();
+    Pass(0.1);
+}
+
+void Monkey::LiftFinger() {
+    if (const auto point = std::exchange(fingerDownAt_, {})) game_.SendTouch(Screen::Touch::Release, *point);
+}
+
+QPoint Monkey::Anywhere() {
+    const int x = Roll(game_.Window().width());
+    return {x, Roll(game_.Window().height())};
+}
+
+// --- Time, and what must hold all through it
+
+void Monkey::ApplyFaults() {
+    Circumstances world{.backend = {.remoteConfig = remoteConfig_}};
+    if (OneIn(2)) world.advert = DesktopAdMediation::Outcome::Watched;  // few are watched on screen
+    for (const auto& [fault, until] : faultsUntil_) fault->inject(world);
+
+    game_.SetBackend(world.backend);
+    DesktopForm<DesktopAdMediation>().HasFill = world.hasAdverts;
+    DesktopForm<DesktopAdMediation>().Showing = world.advert;
+    DesktopForm<DesktopPurchaseService>().Purchasing = world.payment;
+    if (world.payment != DesktopPurchaseService::Outcome::Deferred && GameState::Player)
+        DesktopForm<DesktopPurchaseService>().ApproveDeferred();
+    game_.Clock().SetDate(game_.Clock().UtcNow() + std::exchange(dateBehind_, world.dateBehind) -
+                          world.dateBehind);
+}
+
+void Monkey::EndFaults(int dueByStep) {
+    for (const auto& [fault, until] : std::map(faultsUntil_)) {
+        if (until > dueByStep) continue;
+        Note(Text("no longer ", fault->name));
+        faultsUntil_.erase(fault);
+        echoesUntil_[fault] = frame_ + FramesASecond * (1 + fault->echoSeconds);
+        ApplyFaults();
+    }
+}
+
+bool Monkey::IsExplained(const std::function<bool(const Fault&)>& explains) const {
+    return std::ranges::any_of(AllFaults(), [&](const Fault& fault) {
+        const auto echo = echoesUntil_.find(&fault);
+        const bool lasts =
+            faultsUntil_.contains(&fault) || (echo != echoesUntil_.end() && frame_ < echo->second);
+        return lasts && explains(fault);
+    });
+}
+
+void Monkey::Pass(double seconds) {
+    for (int frames = std::max(1, static_cast<int>(seconds * FramesASecond)); frames > 0; --frames) {
+        ++frame_;
+        game_.Step();
+        Check();
+    }
+}
+
+// Mostly to its end.
+void Monkey::PassLoading() {
+    Pass(0);
+    for (int frames = OneIn(4) ? Roll(60) : 600; frames > 0 && !game_.Game().IsLoaded(); --frames) Pass(0);
+}
+
+void Monkey::Check() {
+    const MainGame& run = game_.Game();
+    if (run.IsPanicked() && !run.IsLoaded() && IsExplained(&Fault::stopsTheStart))
+        stoppedByFault_ = GameState::SessionId;
+    if (run.IsPanicked() && stoppedByFault_ != GameState::SessionId)
+        throw std::runtime_error(Text("The game has panicked: ", game_.Read("panicHeader")));
+
+    if (!ConsentPlatform::Current().CanRequestAds()) withoutConsent_ = GameState::SessionId;
+
+    std::string unexplained;
+    for (const std::string& line : errors_.TakeUnexpected()) {
+        const auto isInLine = [&](std::string_view words) { return line.find(words) != line.npos; };
+        if (IsExplained([&](const Fault& fault) { return std::ranges::any_of(fault.errors, isInLine); }))
+            continue;
+        if (withoutConsent_ == GameState::SessionId && isInLine("no ad placements exist")) continue;
+        unexplained += Text(unexplained.empty() ? "" : "\n", "Unexpected error: ", line);
+    }
+    if (!unexplained.empty()) throw std::runtime_error(unexplained);
+    towers_.Count();
+}
+
+void Monkey::Note(const std::string& deed) {
+    constexpr std::size_t Remembered = 20;
+    lastSteps_.push_back(Text("  ", step_, ": ", deed, "\n"));
+    std::cout << "Monkey" << lastSteps_.back() << std::flush;  // a crash leaves nothing else
+    if (lastSteps_.size() > Remembered) lastSteps_.pop_front();
+}
+
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <QTemporaryDir>
+#include <deque>
+#include <functional>
+#include <map>
+#include <optional>
+#include <random>
+#include <set>
+#include <string>
+
+#include "common/date_time.h"
+#include "play/monkey/glance.h"
+#include "play/monkey/tower_census.h"
+
+namespace Zedoza::Game {
+
+class ErrorWatch;
+class PlayedGame;
+struct Fault;
+
+// Plays a game at random, as a player to whom everything is open. It prints each step before it takes it, and
+// throws at a panic or an error line that no fault explains, a lost tower, or a screen without a way out.
+class Monkey {
+public:
+    Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed);
+
+    void Play(int steps);  // and ends in the battle
+    const std::set<std::string>& Reached() const { return reached_; }
+
+private:
+    enum class Keys { WithBack, TouchAlone };  // not every phone has a back key
+
+    void Begin();
+    void Equip();
+    void Act();
+
+    void TouchSomething();
+    void TouchAnywhere();
+    void Swipe();
+    void PressBack();
+    void Linger();
+    void Fight();
+    void VisitVillage();
+    void Leave();
+    void Restart();
+    void AdvanceDeviceDate();
+    void InjectFault();
+    void CancelSubscriptions();
+    void GoHome();
+
+    Glance Look();
+    const Target* Choose(const std::vector<Target>& targets);
+    double Curiosity(const std::string& name, int doors);
+    void Touch(const Target& target);
+    void TouchBoard();
+    void Tap(QPoint point);
+    void Drag(QPoint from, QPoint to);
+    void LiftFinger();
+    void FindWayOut(Keys keys);
+    bool IsInBattle(const Glance& glance) const;
+
+    void ApplyFaults();
+    void EndFaults(int dueByStep);
+    bool IsExplained(const std::function<bool(const Fault&)>& explains) const;
+    void Pass(double seconds);
+    void PassLoading();
+    void Check();
+    void Note(const std::string& deed);
+
+    int Roll(int count) { return static_cast<int>(dice_() * std::uint64_t(count) >> 32); }
+    bool OneIn(int count) { return Roll(count) == 0; }
+    template <class List>
+    auto Pick(const List& list) {
+        return *std::next(std::begin(list), Roll(std::ssize(list)));
+    }
+    template <class T>
+    T Pick(std::initializer_list<T> list) {
+        return Pick<std::initializer_list<T>>(list);
+    }
+    QPoint Anywhere();
+
+    PlayedGame& game_;
+    ErrorWatch& errors_;
+    const std::uint32_t seed_;
+    std::mt19937 dice_;
+    int step_ = 0;
+    int frame_ = 0;
+    std::deque<std::string> lastSteps_;
+
+    QTemporaryDir pictures_;
+    std::string remoteConfig_;
+    std::int64_t equippedPlayer_ = 0;
+    std::map<const Fault*, int> faultsUntil_;  // a step
+    std::map<const Fault*, int> echoesUntil_;  // a frame
+    TimeSpan dateBehind_{};
+    std::string stoppedByFault_;  // the run whose panic is explained
+    std::string withoutConsent_;  // the run that has no adverts
+    std::optional<QPoint> fingerDownAt_;
+    TowerCensus towers_;
+
+    std::set<std::string> reached_;
+    std::map<std::string, int> tries_;                      // by a target's name, and by name and look
+    std::map<std::string, std::set<std::string>> leadsTo_;  // screens, by a target's name
+    std::map<std::string, std::set<std::string>> seenOn_;   // the targets' names, by screen
+};
+
+}

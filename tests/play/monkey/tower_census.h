@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "common/subscription.h"
+
+namespace Zedoza::Game {
+
+class ViewEventBus;
+struct GameLoopState;
+
+// Follows the player's towers from frame to frame and from run to run. Throws when one is lost: gone or
+// fallen in level without a merge, a sale or a prestige, or standing where no finger finds it.
+class TowerCensus {
+public:
+    void Count();
+    static void FindAllOnBoard(const GameLoopState& battle);
+    void Forget() { levels_.clear(); }  // the test has changed the save
+
+    bool MayStartOver = false;  // the account was deleted
+
+private:
+    void ListenToCommands();
+
+    std::int64_t playerId_ = 0;
+    std::map<std::string, std::int32_t> levels_;  // by tower
+    std::map<std::string, int> commands_;         // since the last count, by name
+    std::weak_ptr<ViewEventBus> bus_;
+    Subscription listening_;
+};
+
+}
