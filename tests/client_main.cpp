@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/sdk.h"
+#include "presentation/pictures/picture_item.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
@@ -21,6 +22,7 @@ int main(int argc, char** argv) {
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
     Device::Current().locale = Game::PictureLocale();  // never this machine's language
+    Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
         Device::Current() = device;

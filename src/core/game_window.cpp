@@ -13,9 +13,9 @@
 namespace Zedoza::Game {
 
 // After a hitch the battle goes on from where it was instead of leaping ahead.
-constexpr double LongestFrame = 0.1;        // seconds
-constexpr double Tolerance = 0.004;         // seconds
-constexpr double HurriedDrawingGap = 0.05;  // seconds
+constexpr double LongestFrame = 0.1;       // seconds
+constexpr double Tolerance = 0.004;        // seconds
+constexpr double HurriedDrawingGap = 0.1;  // seconds
 
 static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 

@@ -62,8 +62,8 @@ GameBoard {
             width: 1242
             height: path.height
             visible: board.isWide
-            source: visible ? path.background : ""
-            fillMode: Image.PreserveAspectCrop
+            source: path.background
+            fit: PictureItem.Crop
             mirror: true
 
             Rectangle {

@@ -25,10 +25,12 @@ void ShopMenu::RefreshShop() {
                       [](const auto& shelf) { return shelf.shelfName == ShopManager::ShopTabSubscription; });
     if (shelves == shelves_) return;
 
+    const bool isOpening = shelves_.empty();  // later on, empty shelves would move the page under the finger
     shelves_ = std::move(shelves);
     UIUtils::DestroyAllChildren(*container_);
-    for (const ShopView::Shelf& shelf : shelves_)
-        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this);
+    for (int turn = 0; const ShopView::Shelf& shelf : shelves_)
+        if (ShopShelfLayout* layout =
+                ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * turn++ : 0);
             layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }

@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
 #include "ui/items/ui_utils.h"
@@ -109,22 +110,38 @@ void ShopItemViewBase::OnPurchaseClicked() {
     else front_->OnBuyWithResources(*item_);
 }
 
-ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front) {
+ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front,
+                                         int turn) {
     if (!shelf.shelf->has_layout()) {
         log.Error("No layout prefab for shelf ", shelf.shelfName, " found");
         return nullptr;
     }
-    AssetManager& assets = *ServiceLocator::AssetManager;
-    auto* layout = assets.CreateAsset<ShopShelfLayout>(shelf.shelf->layout());
+    auto* layout = ServiceLocator::AssetManager->CreateAsset<ShopShelfLayout>(shelf.shelf->layout());
     if (!layout) return nullptr;
     layout->setObjectName(ToQt(shelf.shelfName + "Shelf"));
     UIUtils::SetParent(*layout, parent, false);
-    for (const schema::ShopItem* item : shelf.items)
-        if (auto* view = assets.CreateAsset<ShopItemViewBase>(item->item_layout())) {
-            UIUtils::SetParent(*view, *layout->layoutContainer_, false);
-            view->Setup(*item, front);
-        }
+    layout->unstocked_.assign(shelf.items.begin(), shelf.items.end());
+    layout->front_ = &front;
+    layout->StockInTurn(turn);
     return layout;
+}
+
+void ShopShelfLayout::itemChange(ItemChange change, const ItemChangeData& data) {
+    ScreenItem::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && data.boolValue && window()) Stock();
+}
+
+ScreenTask ShopShelfLayout::StockInTurn(int turn) {
+    for (int frame = 0; frame < turn; ++frame) co_await NextFrame();
+    Stock();
+}
+
+void ShopShelfLayout::Stock() {
+    for (const schema::ShopItem* item : std::exchange(unstocked_, {}))
+        if (auto* view = ServiceLocator::AssetManager->CreateAsset<ShopItemViewBase>(item->item_layout())) {
+            UIUtils::SetParent(*view, *layoutContainer_, false);
+            view->Setup(*item, *front_);
+        }
 }
 
 QString ShopShelfLayout::NameOf(const ShopView::Shelf& shelf) {

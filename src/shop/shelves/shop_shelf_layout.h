@@ -66,12 +66,21 @@ class ShopShelfLayout : public ScreenItem {
 
 public:
     // Made in the parent, with a view for each item; null, with an error line, for a shelf without a layout.
-    static ShopShelfLayout* Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front);
+    // So that no frame waits for a whole shop, the views come `turn` frames later, or when it comes out of
+    // hiding.
+    static ShopShelfLayout* Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front,
+                                   int turn);
     static QString NameOf(const ShopView::Shelf& shelf);
 
     void SetHeading(QString heading);
 
 private:
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+    ScreenTask StockInTurn(int turn);
+    void Stock();
+
+    std::vector<const schema::ShopItem*> unstocked_;
+    ShopFront* front_ = nullptr;
     QQuickItem* layoutContainer_ = this;
 };
 

@@ -38,7 +38,7 @@ void Icon::Refresh() {
         shown_ = assets->CreateAsset<QQuickItem>("UI/Kit/Picture");
     if (!shown_) return;
     UIUtils::SetParent(*shown_, *this);
-    if (!picture.isEmpty()) shown_->setProperty("source", picture);  // drawn for the size that it has by now
+    if (!picture.isEmpty()) shown_->setProperty("source", picture);
 }
 
 std::string Icon::FindAsset() const {

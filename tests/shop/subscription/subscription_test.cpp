@@ -67,6 +67,7 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     EXPECT_FALSE(IsSubscribed());
     EXPECT_FALSE(AreAdsDisabled(ActivePlayer()));
     Press("shopButton");
+    Step(0.3);
     EXPECT_TRUE(Find("subscription"));
 }
 
