@@ -26,6 +26,10 @@ ColumnLayout {
             Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
-    Note { text: facts.profile.wordsPlayed }
+    // Nothing in the hollow counts words, so a count of none says nothing, nor does the 10 that stands for an unknown one.
+    Note {
+        text: facts.profile.wordsPlayed
+        visible: [0, 10].every(num => text !== Loc.alize("player_profile_words_played", {num}))
+    }
     Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
 }
