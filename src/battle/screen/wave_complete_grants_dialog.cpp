@@ -97,6 +97,9 @@ void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
     if (!et) return;
     icon_ = ResourceIcon(*et);
     message_ = QString::fromStdString(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
+    const std::string about = GameState::Player->GetEntityTemplateName(grant.grant_subject_id()) + "_desc";
+    if (Loc::HasKey(schema::Resources, about))
+        description_ = QString::fromStdString(Loc::alize(schema::Resources, about));
 }
 
 }

@@ -71,7 +71,10 @@ void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& l
               {.whiteness = 0.5f * flinch, .isMirrored = direction_ == Direction::Left});
 
     constexpr double barHeight = 17, edge = 4, markSize = 42;  // board units
-    const QRectF bar(feet.x() - 0.32 * width, feet.y() - height - barHeight, 0.64 * width, barHeight);
+    // Above a boss's head the bar would lie under the buttons at the top of the screen.
+    constexpr double bossHeight = 240;  // board units
+    const double barTop = height >= bossHeight ? feet.y() : feet.y() - height - barHeight;
+    const QRectF bar(feet.x() - 0.32 * width, barTop, 0.64 * width, barHeight);
     const QRectF room = bar.marginsRemoved({edge, edge, edge, edge});
     const auto drawLevel = [&](float level, const QColor& color) {
         Sprite fill = atlas.Still("Art/Board/HealthFill");
