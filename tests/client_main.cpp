@@ -9,6 +9,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
 #include "test_isolation.h"
+#include "ui/back_translation.h"
 
 using namespace Zedoza;
 
@@ -20,8 +21,8 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
+    Device::Current().locale = Game::PictureLocale();  // never this machine's language
     Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures
-    Device::Current().locale.clear();  // else the game would speak this machine's language
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
         Device::Current() = device;

@@ -108,7 +108,7 @@ MainLoadingScreen {
         }
     }
     LabelFace {
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin + SafeArea.bottom }
         text: screen.version
         color: Theme.cream
         size: Theme.captionSize

@@ -29,7 +29,7 @@ ExperimentOverridesDialog {
                 highlighted: overrideValue !== "-"
 
                 ColumnLayout {
-                    LineLabel { text: row.experimentName; size: 40 }
+                    LineLabel { text: row.experimentName; size: 40; fontSizeMode: Text.HorizontalFit }
                     Readout {
                         objectName: "variants"
                         color: Theme.inkSoft

@@ -12,7 +12,7 @@ GameButton {
     property string countdown  // the time that is left
     property int badge: 0      // how many things wait behind it
     property bool isCalling: false  // something waits that has no number
-    property real plateRoom: Infinity  // wider words shrink
+    property real plateRoom: Infinity  // wider words grow narrow
     property bool isCaptionOnTop: false  // where there is no room below for two plates
     property bool isLocked: false
     property var tone: Theme.wood  // of the ring
@@ -99,7 +99,7 @@ GameButton {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 120
         spacing: -4
-        scale: Math.min(1, button.plateRoom / width)
+        transform: Scale { origin.x: plates.width / 2; xScale: Math.min(1, button.plateRoom / plates.width) }
 
         Plate { text: button.isCaptionOnTop ? "" : button.caption }
         Plate { text: button.countdown; textColor: Theme.gain }

@@ -162,6 +162,7 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
     const auto renewal = Follow(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_01")));
     Press("subscribeButton");
     WaitForDialog("RenewSubscriptionDialog");
+    Picture("SubscriptionRenewal");
     Store().Purchasing = Outcome::Paid;
     Tap("subscribeButton");
     WaitForDialog("");
