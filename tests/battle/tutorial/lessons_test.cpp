@@ -160,6 +160,8 @@ TEST_F(Lessons, LeadDownToTheWorkshop) {
 }
 
 TEST_F(Lessons, PayForTheChestThatTheyPointTo) {
+    ExpectError("Beginning purchase of silver_chest");
+    ExpectError("Buying silver_chest");
     Given([](Player& player) {
         player.ProgressWaves(8);
         SetLearnt(player, {"welcome_reward", "shop"});
