@@ -3,6 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "prompts/village_greeting.h"
+#include "runtime/service_locator.h"
 #include "settings/settings_dialog.h"
 #include "ui/scene_loading.h"
 
