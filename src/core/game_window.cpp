@@ -6,7 +6,7 @@
 
 #include "platform/display/screen_cutouts.h"
 #include "runtime/device/device.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
 #include "ui/scenes/safe_area.h"
 
@@ -16,8 +16,6 @@ namespace Zedoza::Game {
 constexpr double LongestFrame = 0.1;       // seconds
 constexpr double Tolerance = 0.004;        // seconds
 constexpr double HurriedDrawingGap = 0.1;  // seconds
-
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 // In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
 // that rate sets the pace itself.

@@ -2,10 +2,8 @@
 
 #include "presentation/qml/qml_type.h"
 #include "prompts/village_greeting.h"
-#include "runtime/service_locator.h"
-#include "runtime/tasks/tasks.h"
 #include "settings/settings_dialog.h"
-#include "ui/ui_manager.h"
+#include "ui/scene_loading.h"
 
 namespace Zedoza::Game {
 
@@ -16,10 +14,7 @@ QCoro::Task<> HomeScene::OnDisplayed() {
     co_return;
 }
 
-void HomeScene::OnBattleClicked() {
-    if (!ServiceLocator::UI->IsLoadingScene())
-        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene("GameScene"));
-}
+void HomeScene::OnBattleClicked() { GoToScene("GameScene"); }
 
 void HomeScene::OnSettingsClicked() { SettingsDialog::Display(); }
 

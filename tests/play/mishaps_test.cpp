@@ -7,6 +7,7 @@
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/memory/desktop_memory_warnings.h"
+#include "play/belongings.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "runtime/application.h"
@@ -28,7 +29,6 @@ protected:
         game.Wait(1);
     }
 
-    int Towers() { return game.ActivePlayer().Record().tower_states_size(); }
     void WaitForPanic() {
         game.WaitUntil([this] { return game.Game().IsPanicked() && !game.Game().IsRestartWanted(); });
     }

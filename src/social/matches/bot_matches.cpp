@@ -75,7 +75,7 @@ std::optional<Substitutions> NameOfBot(std::int64_t playerId) {
 std::vector<std::int32_t> GameMatchManager::PlanBotMatches() const {
     std::vector<std::int32_t> delays;
     if (FourHours.IsEmpty(service_.Me()) && GameState::Player->GetFlag(EarlyMatchFlag, -1) < 1) {
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(EarlyMatchFlag, 1)));
+        SetFlagCommand::Send(EarlyMatchFlag, 1);
         delays.push_back(FourHours.DrawDelay());
     }
     for (const Bucket& day : {FirstDay, SecondDay})

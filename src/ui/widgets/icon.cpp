@@ -1,5 +1,6 @@
 #include "ui/widgets/icon.h"
 
+#include "content/entity_template_provider.h"
 #include "content/templates/entity_template.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -45,6 +46,11 @@ std::string Icon::FindAsset() const {
     if (!asset_.isEmpty() || !templateId_) return asset_.toStdString();
     const schema::EntityTemplate* et = EntityTemplate::Get(templateId_);
     return et ? AssetOf(*et, isHero_) : std::string();
+}
+
+std::string Icon::AssetOf(const IEntityTemplateProvider& content, std::int32_t etid) {
+    const schema::EntityTemplate* et = content.GetEntityTemplateById(etid);
+    return et ? AssetOf(*et, false) : std::string();
 }
 
 std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {

@@ -1,4 +1,5 @@
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "player/features/high_stakes.h"
 #include "player/grant_context.h"
 #include "runtime/clock/game_time.h"
@@ -25,7 +26,6 @@ protected:
         ActivePlayer().GrantResource(KnownETs::PremiumCurrency, gems, GameTime::Now(),
                                      GrantContextType::WinStakesMatch);
     }
-    int Gems() { return ActivePlayer().GetCash(GameTime::Now()); }
 
     void BobDeposits() { BobPosts("DepositStakes", {{"StakeDepositAmount", BuyIn}}); }
     void BobEnds(std::int64_t winner) { BobPosts("CompleteMatch", {{"WinningPlayer", winner}}); }
