@@ -93,16 +93,15 @@ static Memory MemoryInUse(MeasuredGame& game) {
             pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6};
 }
 
+// A cache that fills grows less with each round, a leak doesn't.
 static void Repeat(benchmark::State& state, MeasuredGame& game, const std::function<void()>& round) {
-    std::vector<Memory> after;
+    int rounds = 0;
     for (auto _ : state) {
         round();
-        after.push_back(MemoryInUse(game));
+        const Memory after = MemoryInUse(game);
+        state.counters[Text("mb_", ++rounds)] = after.resident;
+        state.counters[Text("heap_mb_", rounds)] = after.heap;
     }
-    state.counters["once_mb"] = after.front().resident;
-    state.counters["mb"] = after.back().resident;
-    state.counters["heap_once_mb"] = after.front().heap;
-    state.counters["heap_mb"] = after.back().heap;
 }
 
 static void MemoryOfScreens(benchmark::State& state) {

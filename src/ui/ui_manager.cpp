@@ -4,6 +4,7 @@
 
 #include "presentation/asset_manager.h"
 #include "presentation/sound_manager.h"
+#include "presentation/spare_memory.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -122,6 +123,7 @@ void UIManager::OnDialogClosed(const BaseDialog& dialog) {
     for (DialogLayer& layer : layers_)
         if (layer.dialog == &dialog) layer.dialog.clear();
     DisplayNextDialog();
+    if (!IsDialogOpen()) SpareMemory::DropDrawingBuffersAfter(dialog);
     log.Write(LogLevel::Trace, "closed popup: ", dialog.BaseParameters.AssetName);
 }
 
