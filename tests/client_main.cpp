@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "platform/sdk.h"
+#include "presentation/pictures/picture_item.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 #include "runtime/service_slot.h"
 #include "test_isolation.h"
+#include "ui/back_translation.h"
 
 using namespace Zedoza;
 
@@ -19,7 +21,8 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);
-    Device::Current().locale.clear();  // else the game would speak this machine's language
+    Device::Current().locale = Game::PictureLocale();  // never this machine's language
+    Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {
         Device::Current() = device;

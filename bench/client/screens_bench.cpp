@@ -4,48 +4,43 @@
 
 #include "client/measuring.h"
 #include "play/screen_tour.h"
+#include "presentation/qml/layout_compiler.h"
 #include "presentation/qml/qml_engine.h"
 
 namespace Zedoza::Game {
 
+static std::string Figure(const std::string& screen) {
+    if (screen.empty()) throw std::runtime_error("A stop of the tour opened nothing");
+    return "screen:/" + screen;
+}
+
 // From the call that opens a screen to its first picture, which is the first time in this process.
 static void FirstOpenings(benchmark::State& state) {
+    const LayoutCompiler layouts;  // as in the program
     MeasuredGame game;
+    for (int i = 0; i < 120; ++i) game.Frame();  // a player sees the start
     ScreenTour tour(game);
+    game.WaitUntil([&] { return layouts.IsDone(); });
+    for (int i = 0; i < 30; ++i) game.Frame();
     for (auto _ : state)
         for (const ScreenTour::Stop& stop : tour.Stops()) {
             if (stop.isScene) continue;  // they change behind a curtain
             stop.prepare();
             game.Frame();
+            game.WaitsForReplies = false;  // nor does a real frame
             const double ms = Milliseconds([&] {
                 stop.open();
                 game.Frame();
             });
-            state.counters[tour.NameOf(stop)] = ms;
-            fprintf(stderr, "OPEN %6.1f %d %s\n", ms, int(&stop - tour.Stops().data()),
-                    tour.NameOf(stop).c_str());
+            game.WaitsForReplies = true;
+            state.counters[Figure(tour.NameOf(stop))] = ms;
             tour.GoBack();
         }
 }
 BENCHMARK(FirstOpenings)->Iterations(1);
 
-static void Drawings(benchmark::State& state) {
-    MeasuredGame game;
-    ScreenTour tour(game);
-    for (auto _ : state) {
-        tour.Stops().front().open();
-        game.Step(3);
-        state.counters["at_rest"] = game.CountDrawings(2);
-        tour.GoBack();
-        game.Wait(4);
-        game.TapContinueButton();
-        game.Wait(4);
-        state.counters["in_battle"] = game.CountDrawings(1);
-        game.Window().hide();
-        state.counters["hidden"] = game.CountDrawings(2);
-    }
-}
-static void Vain(benchmark::State& state) {
+// A drawing is in vain when the picture stays the same.
+static void DrawingsInVain(benchmark::State& state) {
     MeasuredGame game;
     ScreenTour tour(game);
     for (auto _ : state)
@@ -53,17 +48,32 @@ static void Vain(benchmark::State& state) {
             stop.prepare();
             stop.open();
             const std::string name = tour.NameOf(stop);
-            game.Step(name.ends_with("PrestigeActivatedDialog") ? 0.5 : 4);
-            game.Draw();
+            if (name.ends_with("PrestigeActivatedDialog")) game.Step(0.3);  // before it starts the game over
+            else game.Step(3);
+            game.CountDrawings(0);
             const QImage before = game.Window().grabWindow();
-            const int drawings = game.CountDrawings(0.15);
-            fprintf(stderr, "VAIN %d %s %s\n", drawings,
-                    before == game.Window().grabWindow() ? "still" : "moves", name.c_str());
+            const auto staysStill = [&](double seconds) {
+                state.counters[Figure(name)] = game.CountDrawings(seconds);
+                return before == game.Window().grabWindow();
+            };
+            if (!staysStill(0.1) || !staysStill(1)) state.counters.erase(Figure(name));
             tour.GoBack();
         }
 }
-BENCHMARK(Vain)->Iterations(1);
-BENCHMARK(Drawings)->Iterations(1);
+BENCHMARK(DrawingsInVain)->Iterations(1);
+
+static void HiddenWindow(benchmark::State& state) {
+    MeasuredGame game;
+    game.WaitForBattle();
+    game.TapBuyButton();
+    game.Wait(4);
+    for (auto _ : state) {
+        state.counters["shown"] = game.CountDrawings(1);
+        game.Window().hide();
+        state.counters["hidden"] = game.CountDrawings(3);
+    }
+}
+BENCHMARK(HiddenWindow)->Iterations(1);
 
 // What the heap holds, and all that the process has in memory besides, in megabytes.
 struct Memory {
@@ -88,8 +98,6 @@ static void Repeat(benchmark::State& state, MeasuredGame& game, const std::funct
     for (auto _ : state) {
         round();
         after.push_back(MemoryInUse(game));
-        state.SetLabel(Text(after.back().heap));
-        fprintf(stderr, "heap %.2f rss %.2f\n", after.back().heap, after.back().resident);
     }
     state.counters["once_mb"] = after.front().resident;
     state.counters["mb"] = after.back().resident;

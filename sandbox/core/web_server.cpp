@@ -102,6 +102,8 @@ private:
     void AddHandlers() {
         http_.set_pre_routing_handler([this](const Request& request, Response& response) {
             using enum httplib::Server::HandlerResponse;
+            // Else the library packs each reply as tightly as it can, which takes longer than all the rest.
+            const_cast<Request&>(request).headers.erase("Accept-Encoding");
             if (request.method == "GET") Answer(request, "", response);
             else if (request.method != "POST" && request.method != "PUT") response.status = 405;
             else if (request.is_multipart_form_data()) response.status = 415;

@@ -42,6 +42,10 @@ Outcome StartMatch(Call& call, Match& match) {
     for (const char* key : {"SerializedGameState", "GameMeta", "Difficulty", "Locale"}) match.Adopt(key);
     match.Adopt("Level", "LevelId");
     match["Status"] = "InProgress";
+    if (match["Source"] == "bot") {  // the state holds its opening move
+        match["TurnCount"] = 1;
+        match.Move();
+    }
     return Outcome::Changed;
 }
 

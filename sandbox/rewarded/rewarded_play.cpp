@@ -44,9 +44,11 @@ Json Me(Call& call) {
     Json overrides = Json::object();
     for (const Json& row : call.db.Rows("SELECT * FROM rewarded_overrides WHERE PlayerId = ?", call.caller))
         overrides[row["Experiment"].get<std::string>()] = row["Variant"];
+    const Json controlGroup = {{"AssignedTreatment", 0}, {"HasAssignedTreatment", true}};
     return {{"RewardedUserId", call.caller},
             {"AppId", Game::GameConstants::AppId},
             {"PlayerId", call.caller},
+            {"ExperimentStates", {{"progressive_ltv", controlGroup}}},
             {"ExperimentOverrides", overrides},
             {"USDPennies", Grants(call, false)},
             {"USDPenniesGrantHistory", Grants(call, true)},

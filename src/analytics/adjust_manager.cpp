@@ -66,7 +66,7 @@ void AdjustManager::LogEvent(const std::string& identifier) { Track({.identifier
 bool AdjustManager::LogEventOnce(const std::string& identifier) {
     const std::string flag = "Adjust_" + identifier;
     if (!GameState::Player || GameState::Player->GetFlag(flag) >= 1) return false;
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(flag, 1)));
+    SetFlagCommand::Send(flag, 1);
     LogEvent(identifier);
     return true;
 }

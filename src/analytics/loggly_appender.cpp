@@ -10,8 +10,8 @@
 #include "runtime/configuration/logging_configuration_manager.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/device/real_time.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/network/backend.h"
@@ -81,7 +81,7 @@ void LogglyAppender::HandleLog(const EngineError& error) {
 }
 
 void LogglyAppender::Update() {
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (queue_.empty() || isFlushing_ || now - lastFlushTime_ <= FlushRateSeconds ||
         !ServiceLocator::Requests)
         return;

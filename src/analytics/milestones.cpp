@@ -7,7 +7,6 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game::Milestones {
 
@@ -22,10 +21,6 @@ const EventsByWave WinEvents = {{8, AdjustEvent::level8_complete},
 
 bool IsHeard() { return GameState::Player && ServiceLocator::Adjust; }
 
-void SetFlag(std::string flag, std::int32_t value) {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(std::move(flag), value)));
-}
-
 void LogEventOfCurrentWave(const EventsByWave& events) {
     if (const auto event = events.find(GameState::Player->CurWaveNumber()); event != events.end())
         ServiceLocator::Adjust->LogEvent(event->second);
@@ -35,14 +30,14 @@ void LogEventOfCurrentWave(const EventsByWave& events) {
 void LogIncentString(const std::string& name) {
     const std::string identifier = AdjustManager::GetEventKey(name);
     if (identifier.empty() || GameState::Player->GetFlag(identifier, -1) > 0) return;
-    SetFlag(identifier, 1);
+    SetFlagCommand::Send(identifier, 1);
     ServiceLocator::Adjust->LogEvent(identifier);
     if (Stats::Sink) Stats::Sink->Count(name, {});
 }
 
 void LogBossCompleteIncent() {
     const std::int32_t bosses = GameState::Player->GetFlag("bosses_killed") + 1;
-    SetFlag("bosses_killed", bosses);
+    SetFlagCommand::Send("bosses_killed", bosses);
     LogIncentString(Text("boss_completed_", bosses));
 }
 

@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
@@ -18,19 +19,18 @@ constexpr double BankInterval = 60;  // seconds of real time
 void SessionManager::StartSession() {
     if (!GameState::Player) return;
     isSuspended_ = false;
-    lastFlushTime_ = DeviceClock::Current().SecondsSinceStart();
+    lastFlushTime_ = RealTime();
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(StartSessionCommand::Create()));
 }
 
 void SessionManager::BankSession() {
     if (!GameState::Player || isSuspended_) return;
-    lastFlushTime_ = DeviceClock::Current().SecondsSinceStart();
+    lastFlushTime_ = RealTime();
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(BankSessionTimeCommand::Create()));
 }
 
 void SessionManager::Update() {
-    if (!isSuspended_ && DeviceClock::Current().SecondsSinceStart() - lastFlushTime_ > BankInterval)
-        BankSession();
+    if (!isSuspended_ && RealTime() - lastFlushTime_ > BankInterval) BankSession();
 }
 
 void SessionManager::OnSuspend() {

@@ -10,8 +10,8 @@
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"
@@ -23,8 +23,6 @@ namespace Zedoza::Game {
 
 // A longer gap between two frames is an absence.
 constexpr double LongestHitch = 10;  // seconds
-
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::function<void()> startBackend)
     : claim_(dataFolder), startBackend_(std::move(startBackend)), lastFrameAt_(RealTime()) {

@@ -5,20 +5,21 @@
 #include <algorithm>
 
 #include "platform/display/screen_cutouts.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/device.h"
+#include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
 
 // After a hitch the battle goes on from where it was instead of leaping ahead.
-constexpr double LongestFrame = 0.1;  // seconds
-// More frames would cost battery and show nothing more. A display of 60 Hz sets the pace itself.
-constexpr double ShortestFrame = 1 / 60.0;  // seconds
-constexpr double Tolerance = 0.004;         // seconds
-constexpr double HurriedDrawingGap = 0.05;  // seconds
+constexpr double LongestFrame = 0.1;       // seconds
+constexpr double Tolerance = 0.004;        // seconds
+constexpr double HurriedDrawingGap = 0.1;  // seconds
 
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
+// In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
+// that rate sets the pace itself.
+static double ShortestFrame() { return Device::Current().model == "iPad8,8" ? 1 / 120.0 : 1 / 60.0; }
 
 GameWindow::GameWindow() : lastFrameAt_(RealTime()) {
     setTitle("Gorvin Hollows");
@@ -62,7 +63,7 @@ void GameWindow::MakeFrame() {
     if (!OnFrame) return;
     const auto comeBackIn = [this](double seconds) { pace_.start(static_cast<int>(seconds * 1000)); };
     const double now = RealTime();
-    const double rest = lastFrameAt_ + ShortestFrame - now;
+    const double rest = lastFrameAt_ + ShortestFrame() - now;
     if (rest > Tolerance && !IsInHurry()) return comeBackIn(rest);
 
     OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
@@ -70,7 +71,7 @@ void GameWindow::MakeFrame() {
     if (draws) Draw();
     FinishFrame();
     // While things move, the display's own pace must come first.
-    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame : 0);
+    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame() : 0);
 }
 
 void GameWindow::Draw() {

@@ -10,6 +10,7 @@
 #include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
+#include "presentation/qml/layout_compiler.h"
 #include "runtime/game_constants.h"
 
 #ifndef GORVIN_STORE_BUILD
@@ -49,6 +50,7 @@ static void QuitOnceTheBattleSteps(GameWindow& window) {
 #endif
 
 static int Play(const std::filesystem::path& dataFolder) {
+    const LayoutCompiler layouts;
 #ifdef GORVIN_STORE_BUILD
     GameApplication game(dataFolder);
 #else

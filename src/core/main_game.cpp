@@ -38,6 +38,7 @@
 #include "runtime/device/device.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/real_time.h"
 #include "runtime/diagnostics/engine_log.h"
 #include "runtime/diagnostics/log_spooler.h"
 #include "runtime/diagnostics/trace.h"
@@ -71,8 +72,6 @@ constexpr int MaxTraceException = 5;
 
 static MainGame* instance = nullptr;
 static double lastSuspendDuration = std::numeric_limits<double>::lowest();  // seconds
-
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 static void OnLowMemory(const HeapUse& heap) {
     const Device& device = Device::Current();

@@ -71,7 +71,8 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
     const auto isBootstrap = [](const BaseDependencyAction* action) {
         return typeid(*action) == typeid(BootstrapDependencyAction);
     };
-    if (caption_.isEmpty() && std::ranges::any_of(soFar.SuccessfulActions, isBootstrap))
+    // Each time, since the language may have come meanwhile.
+    if (std::ranges::any_of(soFar.SuccessfulActions, isBootstrap))
         caption_ = QString::fromStdString(Loc::alize(schema::System, "loading_text_ellipsis"));
 
     currentTask_ = QString::fromStdString(started.GetDescription());

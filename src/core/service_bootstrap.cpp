@@ -89,6 +89,7 @@ void ServiceLocator::Bootstrap() {
     Sound->Init();
     Requests = std::make_shared<HttpRequestManager>();
     Haptics = std::make_shared<HapticsManager>();
+    Haptics->Init();
     Time = std::make_shared<TimeManager>();
     MOTDs = std::make_shared<MOTDManager>();
     AdLadders = std::make_shared<AdLadderManager>();

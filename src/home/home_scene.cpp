@@ -1,25 +1,23 @@
 #include "home/home_scene.h"
 
 #include "presentation/qml/qml_type.h"
+#include "presentation/sound_manager.h"
 #include "prompts/village_greeting.h"
 #include "runtime/service_locator.h"
-#include "runtime/tasks/tasks.h"
 #include "settings/settings_dialog.h"
-#include "ui/ui_manager.h"
+#include "ui/scene_loading.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<HomeScene> registered;
 
 QCoro::Task<> HomeScene::OnDisplayed() {
+    if (const auto sound = ServiceLocator::Sound) sound->SwitchBGM(SoundManager::BGM_Main);
     VillageGreeting::Play(*this);
     co_return;
 }
 
-void HomeScene::OnBattleClicked() {
-    if (!ServiceLocator::UI->IsLoadingScene())
-        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene("GameScene"));
-}
+void HomeScene::OnBattleClicked() { GoToScene("GameScene"); }
 
 void HomeScene::OnSettingsClicked() { SettingsDialog::Display(); }
 

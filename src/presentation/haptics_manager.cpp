@@ -11,7 +11,7 @@ static const Logger log("Zedoza.Game.HapticsManager");
 void HapticsManager::Init() { log.Info("Initializing haptics manager in a log only context"); }
 
 void HapticsManager::PlayExpression(HapticsExpression expression) {
-    if (ServiceLocator::Preferences->HapticsEnabled()) log.Debug("Playing ", NameOf(expression));
+    if (ServiceLocator::Preferences->HapticsEnabled()) HapticFeedback::Current().Generate(expression);
 }
 
 }

@@ -1,13 +1,10 @@
 #pragma once
 
-#include "common/texts/named_enum.h"
+#include "platform/haptics/haptic_feedback.h"
 
 namespace Zedoza::Game {
 
-NAMED_ENUM(HapticsExpression, SelectionChange, ImpactLight, ImpactMedium, ImpactHeavy, NotificationSuccess,
-           NotificationWarning, NotificationFailure)
-
-// What the player's fingers feel. A desktop has nothing that could shake, so here it only goes to the log.
+// What the player's fingers feel, unless the player has turned that off.
 class HapticsManager {
 public:
     void Init();

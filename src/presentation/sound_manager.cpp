@@ -8,8 +8,8 @@
 #include <cmath>
 
 #include "common/texts/text.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
@@ -48,7 +48,8 @@ void SoundManager::Init() {
     SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
     QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
-        if (!music_ || IsDeviceMuted()) SwitchBGM(song_);
+        if (IsDeviceMuted()) music_.reset();
+        SwitchBGM(song_);
         OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
     });
 }
@@ -67,7 +68,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
 
     constexpr double shortestPause = 0.05;  // seconds; what comes sooner is heard as one
     auto& [voices, startedAt] = clips_.try_emplace(std::string(clipName)).first->second;
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (now - startedAt < shortestPause) return;
     const float loudness = LoudnessAfter(now - std::exchange(startedAt, now));
 
@@ -94,6 +95,7 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
+    if (music_ && song_ == songName) return;
     song_ = songName;
     music_ = Load(song_, IsDeviceMuted());
     if (!music_) return;

@@ -15,7 +15,7 @@
 #include "player/record_values.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
@@ -57,7 +57,7 @@ double SecondsSinceLastInterstitial() {
 AdPromptResult GetAdPrompt(InterstitialResult&) {
     if (!DidPassAdPromptSharedChecks() || !ServiceLocator::Ads->IsInterstitialReady()) return {};
     if (const auto* universal = UniversalConfiguration())
-        return {DeviceClock::Current().SecondsSinceStart() >= QuietStartSeconds &&
+        return {RealTime() >= QuietStartSeconds &&
                     SecondsSinceLastInterstitial() >= universal->ITTFrequencySeconds(),
                 Text("UGC - Freq Seconds", universal->ITTFrequencySeconds())};
 

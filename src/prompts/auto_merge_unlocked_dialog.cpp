@@ -11,9 +11,7 @@ QCoro::Task<bool> AutoMergeUnlockedDialog::Display() {
     return ShowDialog<AutoMergeUnlockedDialog>("UI/GameScene/AutoMergeUnlockedDialog");
 }
 
-void AutoMergeUnlockedDialog::OnClosing() {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(std::string(SeenFlag), 1)));
-}
+void AutoMergeUnlockedDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }
 
 }
 

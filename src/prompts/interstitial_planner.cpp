@@ -7,7 +7,7 @@
 #include "player/features/piggy_bank.h"
 #include "player/player.h"
 #include "prompts/prompt_table.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
@@ -17,8 +17,6 @@ namespace Zedoza::Game {
 
 using Choice = InterstitialPlanner::Choice;
 using K = KnownETs;
-
-static float RealTime() { return static_cast<float>(DeviceClock::Current().SecondsSinceStart()); }
 
 static std::int32_t GetPiggyBankEtid() {
     const auto bank = PiggyBank::GetState(*GameState::Player);
@@ -50,7 +48,9 @@ Choice InterstitialPlanner::GetHomeSceneToLevelPrompt() {
 
 Choice InterstitialPlanner::GetLevelOverPrompt() { return Choose("level_over", {}, {K::InterstitialAdEtid}); }
 
-bool InterstitialPlanner::OnGlobalCooldown() { return RealTime() - LastPromptTime < GlobalCoolDownSeconds; }
+bool InterstitialPlanner::OnGlobalCooldown() {
+    return static_cast<float>(RealTime()) - LastPromptTime < GlobalCoolDownSeconds;
+}
 
 Choice InterstitialPlanner::Choose(const std::string& context, Prompts anyTime, Prompts afterCooldown) {
     if (UXScriptManager::IsScriptRunning()) return {};
@@ -78,7 +78,7 @@ static void LogInterstitialPlannerPromptStat(const InterstitialResult& choice) {
     if (const auto ads = ServiceLocator::Ads) {
         props[is_interstitial_ready] = ads->IsInterstitialReady();
         props[is_highcpm_interstitial_ready] = ads->IsHighCPMInterstitialReady();
-        props[is_rewarded_video_ready] = ads->IsRewardedAdReady();
+        props[is_rewarded_video_ready] = ads->IsRewardedVideoAvailable();
         props[is_highcpm_rewarded_video_ready] = ads->IsHighCPMRewardedAdReady();
     }
     Stats::Count(StatsAction::interstitial_planner_prompt, std::move(props));
@@ -86,7 +86,7 @@ static void LogInterstitialPlannerPromptStat(const InterstitialResult& choice) {
 
 QCoro::Task<bool> InterstitialPlanner::Display(InterstitialResult result, bool record) {
     LogInterstitialPlannerPromptStat(result);
-    LastPromptTime = RealTime();
+    LastPromptTime = static_cast<float>(RealTime());
     if (record)
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(
             RecordForcedInterstitialViewedCommand::Create(result.PlacementId, result.EntityTemplateId)));

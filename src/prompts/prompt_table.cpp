@@ -128,7 +128,7 @@ QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
 }
 
 QCoro::Task<bool> OpenRating(const InterstitialResult&) {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create("rate_app", 1)));
+    SetFlagCommand::Send("rate_app", 1);
     co_await ServiceLocator::RateApp->PromptForRating();
     co_return true;
 }

@@ -10,8 +10,8 @@
 #include "presentation/sound_manager.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/device/real_time.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
@@ -101,7 +101,7 @@ void SettingsDialog::SetMusicVolume(float volume) {
 void SettingsDialog::OnSoundSliderVolumeChanged(float volume) {
     constexpr double SoundClipRepeatTime = 0.3;  // seconds
     SetSoundVolume(volume);
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (now - lastClipTime_ <= SoundClipRepeatTime) return;
     lastClipTime_ = now;
     if (const auto sound = ServiceLocator::Sound) sound->PlayClip("ButtonClick");

@@ -1,3 +1,5 @@
+#include "ui/scene_loading.h"
+
 #include <QScopeGuard>
 #include <stdexcept>
 
@@ -15,6 +17,11 @@
 namespace Zedoza::Game {
 
 using namespace std::chrono_literals;
+
+void GoToScene(std::string name) {
+    if (!ServiceLocator::UI->IsLoadingScene())
+        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene(std::move(name)));
+}
 
 QCoro::Task<BaseScene*> UIManager::LoadScene(std::string name, std::shared_ptr<BaseSceneArguments> arguments,
                                              bool fade) {

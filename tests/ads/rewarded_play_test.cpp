@@ -4,6 +4,7 @@
 #include "ads/rewards/w2e_prompt_dialog.h"
 #include "commands/battle/wave_commands.h"
 #include "platform/addresses/desktop_address_opener.h"
+#include "platform/analytics/desktop_analytics.h"
 #include "player/features/progressive_ltv_bar.h"
 #include "progression/reveals/level_up_dialog.h"
 #include "schema/content/global_tuning.pb.h"
@@ -128,6 +129,20 @@ TEST_F(RewardedPlay, AnOfferThatTheServiceRefusesIsNotCelebrated) {
     OpenPage();
     EXPECT_EQ(Read("balance"), "$0.00");
     EXPECT_TRUE(Shows("Expired", Row("offers", 0)));
+}
+
+TEST_F(RewardedPlay, AnalyticsLearnsTheEarningsAndTheServicesExperiments) {
+    Begin();
+    Earn({51, 52});
+    const std::int32_t balance = Rewarded().Balance();
+    ASSERT_GT(balance, 0);
+    Restart();  // a first start doesn't wait for the service
+
+    const auto& told = DesktopForm<DesktopProductAnalytics>().UserProperties;
+    EXPECT_EQ(told.at("gp_cash"), PlayerPropertyValue(balance));
+    EXPECT_EQ(told.at("gp_cash_claimed"), PlayerPropertyValue(0));
+    EXPECT_EQ(told.at("gp_milestone_completed"), PlayerPropertyValue(2));
+    EXPECT_TRUE(PropertyText(told.at("qx_experiments")).ends_with("progressive_ltv_0"));
 }
 
 TEST_F(RewardedPlay, ACashOutIsRefusedUntilAllIsRightAndThenPaysOnce) {

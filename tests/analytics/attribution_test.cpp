@@ -1,5 +1,8 @@
+#include <csignal>
+#include <iostream>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
@@ -112,4 +115,17 @@ TEST_F(CrashReportTest, SaysWhoPlayedAndWhatCameBefore) {
         off.Notify();
     }
     EXPECT_EQ(journal.Count("report"), 1u);
+}
+
+TEST(CrashReportDeathTest, TellsOfAnExceptionThatNobodyCatchesAndStillEnds) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto crash = [] {
+        CrashReporter::Current().Start({.detectsErrors = true, .beforeSend = [](CrashReport& report) {
+                                            std::cerr << "reported " << report.message << " handled "
+                                                      << report.isHandled;
+                                            return true;
+                                        }});
+        std::thread([] { throw std::runtime_error("the roof fell in"); }).join();
+    };
+    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "reported the roof fell in handled 0");
 }

@@ -97,7 +97,7 @@ TEST_F(OperatorTest, LearnsOfTheInstallTheWavesAndTheMoney) {
     Step();
 
     EXPECT_EQ(Events("wave_complete").at(1).dump(),
-              R"({"sample":100.0,"wave_type":"normal","wave_result":"won","wave_number":2})");
+              R"({"wave_result":"won","wave_type":"normal","wave_number":2,"sample":100.0})");
     EXPECT_EQ(Events("econ_resource_earned").back()["new_value"], gems.ToDouble());
     const Json spent = Events("econ_resource_spent").at(0);
     EXPECT_EQ(spent["quantity"].dump(), "5");

@@ -2,6 +2,7 @@
 #include "content/templates/known_ets.h"
 #include "devtools/developer_test.h"
 #include "platform/notifications/desktop_notification_center.h"
+#include "play/belongings.h"
 #include "player/player.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
@@ -22,11 +23,8 @@ namespace Zedoza::Game {
 
 class PanelTest : public DeveloperTest {
 protected:
-    std::int32_t Amount(std::int32_t etid) {
-        return ActivePlayer().GetResourceValue(etid, GameTime::Now(), true);
-    }
     std::int32_t Amount(std::string_view name) {
-        return Amount(ActivePlayer().GetEntityTemplateByNameThisIsExpensive(name)->entity_template_id());
+        return Held(ActivePlayer().GetEntityTemplateByNameThisIsExpensive(name)->entity_template_id());
     }
     void WaitForScene(std::string_view name) {
         WaitUntil(
@@ -142,9 +140,9 @@ TEST_F(PanelTest, SendsItsTestSignals) {
     Press("Send Local Notif");
     EXPECT_EQ(reminders.size(), scheduled + 1);
 
-    const std::int32_t gems = Amount(KnownETs::PremiumCurrency);
+    const std::int32_t gems = Held(KnownETs::PremiumCurrency);
     Press("Test Promo Code");
-    WaitUntil([&] { return Amount(KnownETs::PremiumCurrency) == gems + 100; });
+    WaitUntil([&] { return Held(KnownETs::PremiumCurrency) == gems + 100; });
 
     ExpectError("DeveloperSettingsDialog");  // the Ltv log
     for (const auto& [button, dialog] : {std::pair("Rwrd Ltv Logs", "AlertDialog"),
@@ -165,10 +163,11 @@ TEST_F(PanelTest, SendsItsTestSignals) {
 
 TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
     Open();
-    const std::int32_t coins = Amount(KnownETs::Coins);
+    const std::int32_t coins = Held(KnownETs::Coins);
     for (const auto& [button, dialog, wayOut] :
          {std::tuple("Confirm Spend", "ConfirmSpendDialog", "confirmButton"),
           {"Chest Reveal", "ChestOpenedDialogEC", "collectButton"},
+          {"Video Prompt", "W2EPromptDialog", "watchButton"},
           {"Tracking Prompt", "ATTSoftPromptDialog", "cancelButton"},
           {"Screen Name", "EditScreenNameDialog", "closeButton"},
           {"Profile Picture", "SetCustomProfilePictureDialog", "closeButton"}}) {
@@ -178,7 +177,7 @@ TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
         Tap(wayOut);
         EXPECT_EQ(TopDialog(), "DeveloperSettingsDialog") << button;
     }
-    EXPECT_EQ(Amount(KnownETs::Coins), coins);
+    EXPECT_EQ(Held(KnownETs::Coins), coins);
 
     Press("Noise Picture");
     Tap("cropButton");
@@ -244,7 +243,7 @@ TEST_F(PanelTest, AJumpEndsTheLessonThatHoldsTheEnemiesBack) {
 
 TEST_F(PanelTest, TheDuelLeavesThePlayerAsTheyWere) {
     Open();
-    const std::int32_t coins = Amount(KnownETs::Coins);
+    const std::int32_t coins = Held(KnownETs::Coins);
     Press("MP Test");
     WaitForScene("SimulationScene");
     Tap("buyTowerButton");

@@ -4,6 +4,7 @@
 #include "commands/saves/saved_copy.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
+#include "play/belongings.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -26,8 +27,6 @@ namespace {
 constexpr double Hour = 3600;
 
 struct Absences : GameTest {
-    int Towers() { return ActivePlayer().Record().tower_states_size(); }
-
     // The same account on another device, half an hour from now. Its record tells by a counter who wrote it.
     void PlayElsewhere(std::int32_t mark) {
         struct Later : ITimeProvider {

@@ -7,6 +7,7 @@
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/memory/desktop_memory_warnings.h"
+#include "play/belongings.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "runtime/application.h"
@@ -28,7 +29,6 @@ protected:
         game.Wait(1);
     }
 
-    int Towers() { return game.ActivePlayer().Record().tower_states_size(); }
     void WaitForPanic() {
         game.WaitUntil([this] { return game.Game().IsPanicked() && !game.Game().IsRestartWanted(); });
     }
@@ -51,6 +51,7 @@ TEST_F(Mishaps, AnOutageEndsWithTheButtonOnceTheBackendIsBack) {
         game.Launch(c.backend);
         WaitForPanic();
         EXPECT_EQ(game.Read("panicHeader"), c.header);
+        game.Picture(c.backend.isDown ? "Outage" : "Maintenance");
 
         game.Tap("panicButton");
         game.Step();
@@ -68,6 +69,7 @@ TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
     game.Launch({.minimumVersion = "9.0.0"});
     WaitForPanic();
     EXPECT_EQ(game.Read("panicButton"), "Get the update");
+    game.Picture("Outdated");
     game.Tap("panicButton");
     EXPECT_EQ(DesktopForm<DesktopAddressOpener>().Opened, std::vector{Settings::Current().storePage});
 }
@@ -102,6 +104,9 @@ TEST_F(Mishaps, TheBackKeyAsksBeforeItQuits) {
     game.Step();  // the game has only begun to start
     QTest::keyClick(&game.Window(), Qt::Key_Back);
     EXPECT_TRUE(game.IsOnScreen("confirmButton"));
+    game.TapText("Cancel");
+    game.WaitsForReplies = false;  // or it would have begun by then
+    game.Picture("Starting");
 }
 
 TEST_F(Mishaps, TheBackKeyLeavesAStoppedGameHoweverLongItIsHeld) {

@@ -4,6 +4,7 @@
 
 #include "common/files/game_file.h"
 #include "core/main_game.h"
+#include "play/belongings.h"
 #include "play/played_game.h"
 #include "player/player.h"
 #include "sandbox/cloud.h"
@@ -29,7 +30,6 @@ protected:
         game.TapBuyButton();
         game.Wait(1);
     }
-    int Towers() { return game.ActivePlayer().Record().tower_states_size(); }
 
     void BackUp() {
         game.LeaveFor(1);

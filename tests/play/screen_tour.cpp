@@ -216,28 +216,30 @@ void ScreenTour::AddBattleStops() {
     chest.set_chest_etid(Etid("e_gold_chest"));
     *chest.mutable_resource_grants() = SomeGoods();
 
-    stops_.insert(stops_.end(), {panel("towerMenuButton", "TowerMenuPanel"),
-                                 panel("mapButton", "StageMapPanel"),
-                                 panel("shopButton", "ShopMenuPanel"),
-                                 Display<TowerUpgradeDialog>(schema::TowerClass{}, KnownETs::FirstTowerEtid),
-                                 Display<ClassUpgradeDialog>(schema::TowerClass{}),
-                                 Display<PowerUpUpgradeDialog>(KnownETs::Powerup1),
-                                 Display<UtilityUpgradeDialog>(Etid("e_merge_board_slot")),
-                                 Display<UnassignedPowerUpDialog>(),
-                                 Display<ActivateCoinBoosterDialog>(false),
-                                 Display<ActivateTowerBoosterDialog>(false),
-                                 Display<ActivateAutoMergeBoosterDialog>(),
-                                 Display<ActivateBossBoosterDialog>(4, 0),
-                                 Display<WaveFailedDialog>(),
-                                 Display<WaveStartDialog>(std::function([] {})),
-                                 Display<AutoMergeUnlockedDialog>(),
-                                 {Display<AdBagDialog>(AdBagType::Coins, 1000).open, dropBag},
-                                 Display<ChestOpenedDialog>(chest),
-                                 Display<OfflineCoinsDialog>(BigDouble(48'500)),
-                                 Display<WaveCompleteGrantsDialog>(SomeGoods()),
-                                 Display<StageCompleteDialog>(),
-                                 Display<PrestigeDialog>(),
-                                 Display<PrestigeActivatedDialog>()});
+    stops_.insert(stops_.end(),
+                  {panel("towerMenuButton", "TowerMenuPanel"),
+                   panel("mapButton", "StageMapPanel"),
+                   panel("shopButton", "ShopMenuPanel"),
+                   Display<TowerUpgradeDialog>(schema::TowerClass{}, KnownETs::FirstTowerEtid),
+                   Display<ClassUpgradeDialog>(schema::TowerClass{}),
+                   Display<PowerUpUpgradeDialog>(
+                       Veteran().GetEntityTemplatesByTag(schema::PowerUp).back()->entity_template_id()),
+                   Display<UtilityUpgradeDialog>(Etid("e_merge_board_slot")),
+                   Display<UnassignedPowerUpDialog>(),
+                   Display<ActivateCoinBoosterDialog>(false),
+                   Display<ActivateTowerBoosterDialog>(false),
+                   Display<ActivateAutoMergeBoosterDialog>(),
+                   Display<ActivateBossBoosterDialog>(4, 0),
+                   Display<WaveFailedDialog>(),
+                   Display<WaveStartDialog>(std::function([] {})),
+                   Display<AutoMergeUnlockedDialog>(),
+                   {Display<AdBagDialog>(AdBagType::Coins, 1000).open, dropBag},
+                   Display<ChestOpenedDialog>(chest),
+                   Display<OfflineCoinsDialog>(BigDouble(48'500)),
+                   Display<WaveCompleteGrantsDialog>(SomeGoods()),
+                   Display<StageCompleteDialog>(),
+                   Display<PrestigeDialog>(),
+                   Display<PrestigeActivatedDialog>()});
 }
 
 void ScreenTour::AddShopStops() {
@@ -268,6 +270,12 @@ void ScreenTour::AddShopStops() {
 }
 
 void ScreenTour::AddRewardStops() {
+    const auto achieve = [] {
+        for (auto& [etid, state] : *Veteran().Record().mutable_achievement_states()) {
+            state.set_score(std::max(state.score(), 7));
+            state.set_notif_tier_index(-1);
+        }
+    };
     const auto levelUp = [] {
         *(*Veteran().Record().mutable_level_state())[KnownETs::FeaturePlayerLevel].mutable_unseen_grants() =
             SomeGoods();
@@ -283,7 +291,7 @@ void ScreenTour::AddRewardStops() {
          Display<AchievementsDialog>(),
          Display<AchievementsTutorialDialog>(),
          Display<AchievementsNewFeatureDialog>(),
-         Display<AchievementsNotificationDialog>(),
+         {Display<AchievementsNotificationDialog>().open, achieve},
          Display<DecorationGalleryDialog>(),
          Display<DecorationCompletedDialog>(SomeGoods()),
          Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -42,10 +43,6 @@ protected:
     static void Give(Player& player, std::int32_t resource, int amount) {
         player.GrantResource(resource, amount, GameTime::Now(), GrantContextType::MOTD);
     }
-    int Held(std::int32_t resource) {
-        return ActivePlayer().GetResourceValue(resource, GameTime::Now(), true);
-    }
-    int Gems() { return Held(KnownETs::PremiumCurrency); }
 };
 
 }

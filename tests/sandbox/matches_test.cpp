@@ -129,7 +129,7 @@ TEST_F(Matches, WithABotHoldItsAnswerUntilTheGamePassesIt) {
     EXPECT_TRUE(activated["MyState"]["ScheduledBotMatches"].empty());
     EXPECT_HAS(activated["NewMatch"]["ChatMessages"][0], {"Body", "Hello"}, {"SentBy", bot});
     id = activated["NewMatch"]["UniqueId"];
-    Do(ann, "StartMatch");
+    EXPECT_HAS(Do(ann, "StartMatch"), {"TurnCount", 1}, {"ActivePlayer", ann.Id()});
 
     EXPECT_HAS(Do(ann, "PassTurn",
                   {{"BotTurnData", "{}"},
@@ -141,7 +141,7 @@ TEST_F(Matches, WithABotHoldItsAnswerUntilTheGamePassesIt) {
     EXPECT_HAS(Do(ann, "PostMessage", {{"PostASBot", true}, {"MessageContents", "Hm"}}), {"MessageCount", 2},
                {"BotMatchChatText", ""});
     EXPECT_HAS(Do(ann, "PassTurn", {{"IsBotTurn", true}}), {"ActivePlayer", ann.Id()}, {"BotNextMoveRaw", ""},
-               {"TurnCount", 2});
+               {"TurnCount", 3});
     Do(ann, "PassTurn", {{"BotTurnData", "{}"}});
     EXPECT_HAS(Do(ann, "CompleteMatch", {{"WinningPlayer", bot}}), {"Status", "Complete"}, {"BotActsOn", 0});
 

@@ -25,8 +25,6 @@ using namespace Zedoza::Game;
 namespace {
 
 struct LanguagesTest : GameTest {
-    LanguagesTest() { Device::Current().locale.clear(); }
-
     void Choose(const char* language) {
         Tap("languageButton");
         TapText(language);
@@ -48,11 +46,21 @@ QString FamilyOf(const QString& text) {
 
 }
 
+TEST_F(LanguagesTest, AChangeIsConfirmedFirst) {
+    Open();
+    Tap("settingsButton");
+    Tap("languageButton");
+    Picture("Languages");
+    TapText(ServiceLocator::Preferences->Locale() == "de" ? "English" : "Deutsch");
+    Picture("LanguageChange");
+    EXPECT_EQ(TopDialog(), "ConfirmDialog");
+    EXPECT_FALSE(Game().IsRestartWanted());
+}
+
 TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
     Given([](Player& player) { player.ProgressWaves(20); });
     Tap("settingsButton");
     Tap("languageButton");
-    Picture("Languages");
     TapText("English");
     EXPECT_EQ(TopDialog(), "LocaleDialog") << "it is spoken already";
     TapText("Deutsch");
@@ -61,18 +69,25 @@ TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
     EXPECT_EQ(ServiceLocator::Preferences->Locale(), "en-US");
 
     Choose("Deutsch");
-    Picture("SettingsGerman");
     EXPECT_TRUE(Shows("Einstellungen"));
     EXPECT_EQ(Format::Number(1500), "1.500");
     EXPECT_TRUE(FontManager::NeedsToDownloadFonts("ru"));
 
     Choose("Русский");
-    Picture("SettingsRussian");
     EXPECT_TRUE(Shows("Настройки"));
-    EXPECT_EQ(FamilyOf("Настройки"), "Comfortaa");
+    EXPECT_EQ(FamilyOf("Настройки"), "Hollow Cyrillic");
     EXPECT_EQ(ActivePlayer().CurWaveNumber(), 20);
-    PressBack();
-    Picture("BattleRussian");
+}
+
+TEST_F(LanguagesTest, TemplatesAndSpansOfTimeAreTranslated) {
+    Device::Current().locale = "de_DE";
+    Given([](Player& player) { player.ProgressWaves(12); });
+    EXPECT_EQ(Format::Duration(std::chrono::hours(29)), "1\u00a0T 5\u00a0h");
+    Tap("towerMenuButton");
+    Step(1);
+    EXPECT_TRUE(Shows("EICHELKNALLER"));
+    TapText("Haselzwillinge");
+    WaitUntil([this] { return Shows("Zwei Rohre, eine Meinung."); });
 }
 
 TEST_F(LanguagesTest, NumbersKeepTheDevicesForm) {

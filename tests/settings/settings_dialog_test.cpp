@@ -5,9 +5,11 @@
 
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
+#include "platform/haptics/desktop_haptic_feedback.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "play/game_test.h"
 #include "player/player.h"
+#include "presentation/haptics_manager.h"
 #include "runtime/application.h"
 #include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -41,8 +43,12 @@ TEST_F(SettingsDialogTest, SetsSoundMusicAndHaptics) {
 
     Tap("hapticsSwitch");
     EXPECT_FALSE(preferences.HapticsEnabled());
+    ServiceLocator::Haptics->PlayExpression(HapticsExpression::ImpactHeavy);
+    const auto& felt = DesktopForm<DesktopHapticFeedback>().Latest;
+    EXPECT_EQ(felt, HapticsExpression::NotificationFailure) << "the farewell, and nothing after it";
     Tap("hapticsSwitch");
     EXPECT_TRUE(preferences.HapticsEnabled());
+    EXPECT_EQ(felt, HapticsExpression::NotificationSuccess);
 }
 
 TEST_F(SettingsDialogTest, ShowsEachEntryOnlyWhereItLeadsSomewhere) {

@@ -8,6 +8,7 @@
 #include "sandbox/core/database.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
+#include "shop/store/shop_manager.h"
 
 namespace Zedoza::Game {
 
@@ -223,6 +224,23 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     Restart();
     EXPECT_TRUE(Finish(Manager().CompletionPromise()));
     EXPECT_FALSE(Manager().HasCompletedLoading());
+}
+
+TEST_F(ShelvesTest, ShowsEveryBadgeOfAnItem) {
+    BeginAtWave(27);
+    for (const auto& shelf : ShopManager::GetMainView().allVisibleShelves)
+        for (const schema::ShopItem* stocked : shelf.items) {
+            if (!stocked->is_most_popular()) continue;
+            auto& item = const_cast<schema::ShopItem&>(*stocked);
+            item.set_is_best_value(true);
+            item.set_value_multiplier(3);
+        }
+    ShopDialog::Display();
+    WaitForDialog("ShopDialog");
+    Tap("iapTab");
+    for (const char* badge : {"Most popular", "Best value", "+23%", "3× value"})
+        EXPECT_TRUE(Shows(badge, Find("gems_3"))) << badge;
+    Picture("ShopBadges");
 }
 
 TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {

@@ -3,6 +3,7 @@
 #include "battle/screen/hud_test.h"
 #include "content/templates/known_ets.h"
 #include "platform/store/desktop_purchase_service.h"
+#include "play/belongings.h"
 #include "runtime/tasks/await.h"
 #include "shop/store/iap_manager.h"
 #include "ui/loading_screen.h"
@@ -43,10 +44,7 @@ protected:
         AllowError("Failed to purchase");
     }
 
-    int Gems() { return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true); }
-    int Hammers() {
-        return ActivePlayer().GetResourceValue(Etid("e_upgrade_currency"), GameTime::Now(), true);
-    }
+    int Hammers() { return Held(Etid("e_upgrade_currency")); }
 
     void Press(std::string_view name) {
         WaitFor(name);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "runtime/clock/game_time.h"
 #include "social/social_test.h"
 #include "ui/ui_manager.h"
@@ -27,8 +28,6 @@ protected:
         PassTime(time);
         Step(0.6);
     }
-
-    int Gems() { return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true); }
 };
 
 }

@@ -1,3 +1,4 @@
+#include "play/belongings.h"
 #include "social/social_screens_test.h"
 #include "social/team_chat/team_chat_view.h"
 
@@ -38,7 +39,6 @@ protected:
         Step(0.4);
     }
 
-    double Coins() { return ActivePlayer().GetBigResourceValue(KnownETs::Coins).ToDouble(); }
     QVariant OfList(const char* property) const { return Find("chat")->property(property); }
 
     std::optional<Peer> bob;

@@ -1,3 +1,4 @@
+#include "play/belongings.h"
 #include "social/profile/edit_profile_dialogs.h"
 #include "social/profile/profile_picture_upload.h"
 #include "social/social_screens_test.h"
@@ -9,10 +10,6 @@ namespace Zedoza::Game {
 
 class TeamHome : public SocialScreensTest {
 protected:
-    std::int32_t Gems() {
-        return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true);
-    }
-
     void Search(std::string_view term) {
         Type("searchField", term);
         Tap("searchButton");

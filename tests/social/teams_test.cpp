@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_manager.h"
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "player/grant_context.h"
 #include "runtime/clock/game_time.h"
 #include "schema/commands/player_command.pb.h"
@@ -28,10 +29,6 @@ protected:
             player.GrantResource(KnownETs::PremiumCurrency, 1000, GameTime::Now(), GrantContextType::Event);
         });
         WaitUntil([] { return Teams().HasRegistered(); });
-    }
-
-    std::int32_t Gems() {
-        return ActivePlayer().GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true);
     }
 
     // What the task adds to the wallet; the battle earns nothing meanwhile.

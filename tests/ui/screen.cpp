@@ -3,15 +3,19 @@
 #include <QDir>
 #include <QPainter>
 #include <QPointingDevice>
+#include <QQmlContext>
 #include <QTest>
 #include <algorithm>
 #include <private/qquickitem_p.h>
 #include <private/qquickwindow_p.h>
 #include <stdexcept>
 
+#include "common/files/game_file.h"
 #include "common/texts/text.h"
 #include "core/game_window.h"
+#include "ui/back_translation.h"
 #include "ui/dialogs/base_dialog.h"
+#include "ui/misfits.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
@@ -49,6 +53,12 @@ std::string LabelOf(const QQuickItem* item) {
     return item->inherits("QQuickText") || IsField(item) ? TextOf(item) : "";
 }
 
+std::string InEnglish(const std::string& text) { return BackTranslations(text).front(); }
+
+bool Says(const QQuickItem* item, const auto& isMeant) {
+    return std::ranges::any_of(BackTranslations(LabelOf(item)), isMeant);
+}
+
 struct Shape {
     const char* name;
     QSize size;              // pixels
@@ -83,8 +93,31 @@ QImage Draw(GameWindow& window, const Shape& shape) {
 }
 
 void Save(const QImage& picture, const QString& file) {
-    if (!QDir().mkpath(QFileInfo(file).path()) || !picture.save(file))
+    constexpr int quickly = 80;  // a PNG's quality is only how little it is packed
+    if (!QDir().mkpath(QFileInfo(file).path()) || !picture.save(file, nullptr, quickly))
         Fail("Can't write ", file.toStdString());
+}
+
+void Save(QStringList lines, const QString& file) {
+    lines.removeDuplicates();
+    GameFile::WriteAllText(file.toStdString(), (lines << "").join('\n').toStdString());
+}
+
+QStringList LayoutsOf(const Items& items) {
+    QStringList layouts;
+    for (const QQuickItem* item : items)
+        for (const QQmlContext* context = qmlContext(item); context; context = context->parentContext())
+            layouts += "layout " + context->baseUrl().path().section("/assets/", -1);
+    for (const QQuickItem* item : items)
+        if (item->inherits("QQuickText"))
+            layouts += "TEMP " + item->property("text").toString().simplified();  // TEMP
+    for (const QQuickItem* item : items)
+        if (item->inherits("Zedoza::Game::GameButton") && std::min(item->width(), item->height()) < 110)
+            layouts += QString("SMALL %1 %2 %3")
+                           .arg(item->objectName())
+                           .arg(item->width())
+                           .arg(item->height());  // TEMP
+    return layouts;
 }
 
 QImage SideBySide(const std::vector<QImage>& pictures) {
@@ -160,7 +193,7 @@ bool Screen::IsEnabled(std::string_view name, QQuickItem* within) const {
 std::string Screen::Read(std::string_view name, QQuickItem* within) const {
     QQuickItem* item = Find(name, within);
     if (!item) return "";
-    if (item->property("text").isValid()) return TextOf(item);
+    if (item->property("text").isValid()) return InEnglish(TextOf(item));
 
     Items shown;
     GatherShown(*item, shown);
@@ -168,14 +201,14 @@ std::string Screen::Read(std::string_view name, QQuickItem* within) const {
     for (const QQuickItem* label : shown) {
         const std::string text = LabelOf(label);
         const bool isShadow = text == LabelOf(label->parentItem());
-        if (!text.empty() && !isShadow) texts += (texts.empty() ? "" : " | ") + text;
+        if (!text.empty() && !isShadow) texts += (texts.empty() ? "" : " | ") + InEnglish(text);
     }
     return texts;
 }
 
 bool Screen::Shows(std::string_view words, QQuickItem* within) const {
     return std::ranges::any_of(Layers(Depth::Uncovered, within).front(), [&](const QQuickItem* item) {
-        return LabelOf(item).find(words) != std::string::npos;
+        return Says(item, [&](const std::string& text) { return text.find(words) != text.npos; });
     });
 }
 
@@ -261,7 +294,9 @@ void Screen::Tap(QQuickItem* item) {
 
 void Screen::TapText(std::string_view text) {
     Items labels = Uncovered();
-    std::erase_if(labels, [&](const QQuickItem* item) { return LabelOf(item) != text; });
+    std::erase_if(labels, [&](const QQuickItem* item) {
+        return !Says(item, [&](const std::string& said) { return said == text; });
+    });
     if (labels.empty()) Fail("Nothing on screen says '", text, "'");
     Tap(*std::ranges::min_element(labels, IsReadBefore));
 }
@@ -304,6 +339,7 @@ void Screen::Picture(std::string_view name) {
 
     // The same frames pass with and without pictures, so that a test goes the same way.
     std::vector<QImage> pictures;
+    QStringList notes;
     for (const Shape& shape : Shapes) {
         if (!folder.isEmpty()) Resize(Window(), shape.size);
         SafeArea::SetInsets(shape.notch, shape.bar);
@@ -311,8 +347,15 @@ void Screen::Picture(std::string_view name) {
         if (folder.isEmpty()) continue;
         pictures.push_back(Draw(Window(), shape));
         Save(pictures.back(), folder + "/" + shape.name + "/" + file);
+        const Items shown = Uncovered();
+        for (const QString& misfit : FindMisfits(shown, Window().SceneScale(), shape.notch))
+            notes += "misfit " + misfit;
+        notes += LayoutsOf(shown);
     }
-    if (!folder.isEmpty()) Save(SideBySide(pictures), folder + "/" + file);
+    if (!folder.isEmpty()) {
+        Save(SideBySide(pictures), folder + "/" + file);
+        Save(notes, folder + "/notes/" + QString::fromUtf8(name) + ".txt");
+    }
     Resize(Window(), usual);
     SafeArea::SetInsets(0, 0);
     Step();

@@ -115,13 +115,6 @@ def gift(pic):
     pic.box(40, 29, 16, 59, 1, pic.slope(*BRASS), 4)
 
 
-def price_tag(pic):
-    with pic.group("rotate(-35 48 48)"):
-        pic.path(rounded([(4, 48), (28, 22), (88, 22), (88, 74), (28, 74)], 8), pic.slope(*RED), LINE)
-        pic.circle(24, 48, 5, CREAM, 4)
-        pic.polygon(star(58, 48, 5, 19, 9, 35), pic.ball(*BRASS), 3.5)
-
-
 def friend(pic, x, y, r, colors):
     pic.path(
         f"M{x - r * 1.3:.0f} {y + r * 2.3:.0f} C{x - r * 1.3:.0f} {y} {x + r * 1.3:.0f} {y} {x + r * 1.3:.0f} {y + r * 2.3:.0f}Z",
@@ -137,10 +130,6 @@ def team(pic):
     friend(pic, 24, 32, 14, BLUE)
     friend(pic, 72, 32, 14, RED)
     friend(pic, 48, 48, 17, LEAF)
-
-
-def profile(pic):
-    friend(pic, 48, 33, 24, LEAF)
 
 
 def shield(pic):
@@ -218,9 +207,7 @@ ICONS = {
     "Decoration": flower,
     "AdLadder": video,
     "Gift": gift,
-    "Offer": price_tag,
     "Team": team,
-    "Profile": profile,
     "League": shield,
     "Leaderboard": podium,
     "Events": bunting,

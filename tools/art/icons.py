@@ -125,11 +125,6 @@ def play(pic):
     pic.path(rounded([(24, 10), (86, 48), (24, 86)], 12), pic.slope("#ffffff", CREAM, "#ecd5a8"), LINE)
 
 
-def pause(pic):
-    for x in (20, 54):
-        pic.box(x, 14, 22, 68, 8, pic.slope("#ffffff", CREAM, "#ecd5a8"), LINE)
-
-
 def speed(pic):
     for x in (8, 46):
         pic.path(rounded([(x, 18), (x + 44, 48), (x, 78)], 9), pic.slope("#fff3b8", "#ffcf4e", "#ef8f2e"), LINE)
@@ -183,7 +178,6 @@ ICONS = {
     "Check": check,
     "Lock": lock,
     "Play": play,
-    "Pause": pause,
     "Speed": speed,
     "Heart": heart,
     "Wave": wave,

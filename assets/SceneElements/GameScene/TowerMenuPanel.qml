@@ -26,21 +26,32 @@ TowerMenu {
                 objectName: "towerClasses"
                 model: menu.towerClasses.length
 
-                ClassSection {
+                Later {
+                    id: section
+
                     required property int index
 
-                    towerClass: menu.towerClasses[index]
+                    turn: index
+                    sourceComponent: ClassSection { towerClass: menu.towerClasses[section.index] }
                 }
             }
-            MenuSection {
-                title: Loc.alize("menu_power_ups")
-                etids: menu.powerUpEtids
-                onEntryClicked: etid => menu.OnPowerUpListItemClicked(etid)
+            Later {
+                turn: menu.towerClasses.length
+                sourceComponent: MenuSection {
+                    title: Loc.alize("menu_power_ups")
+                    etids: menu.powerUpEtids
+                    onEntryClicked: etid => menu.OnPowerUpListItemClicked(etid)
+                }
             }
-            MenuSection {
-                title: Loc.alize("menu_utilities")
-                etids: menu.utilityEtids
-                onEntryClicked: etid => menu.OnUtilitiesListItemClicked(etid)
+            Later {
+                turn: menu.towerClasses.length + 1
+                onLoaded: menu.isPageComplete = true
+                Component.onDestruction: menu.isPageComplete = false
+                sourceComponent: MenuSection {
+                    title: Loc.alize("menu_utilities")
+                    etids: menu.utilityEtids
+                    onEntryClicked: etid => menu.OnUtilitiesListItemClicked(etid)
+                }
             }
         }
     }

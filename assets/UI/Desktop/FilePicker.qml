@@ -40,7 +40,15 @@ Item {
 
                 onClicked: picker.answer = modelData.path
 
-                Picture { size: 140; source: row.isFolder ? Theme.picture("Icons/Folder") : row.modelData.file; autoTransform: true; asynchronous: true }
+                Image {
+                    Layout.preferredWidth: 140
+                    Layout.preferredHeight: 140
+                    sourceSize: Qt.size(140, 140)
+                    source: row.isFolder ? Theme.picture("Icons/Folder") : row.modelData.file
+                    fillMode: Image.PreserveAspectFit
+                    autoTransform: true
+                    asynchronous: true
+                }
                 LineLabel { text: row.modelData.name }
             }
         }

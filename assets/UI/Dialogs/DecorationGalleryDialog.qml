@@ -57,7 +57,7 @@ DecorationGalleryDialog {
                 ColumnLayout {
                     spacing: Theme.gap
 
-                    Heading { text: row.name }
+                    Heading { text: row.name; size: Theme.buttonSize }
                     Note { text: Loc.alize("decoration_" + row.standing) }
                     ProgressBar {
                         implicitWidth: 0

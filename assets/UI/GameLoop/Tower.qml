@@ -5,11 +5,6 @@ import Zedoza.Game
 TowerView {
     id: tower
 
-    property bool isArriving: true
-
-    // Another thread draws the pictures while the tower drops in: no frame waits for them.
-    component Part: Picture { asynchronous: tower.isArriving }
-
     width: 192
     height: 192
     z: pose.isLifted ? 2 : 0  // above the swarm
@@ -20,7 +15,7 @@ TowerView {
     onMerged: duration => { mergedAnimation.half = duration / 2; mergedAnimation.restart() }
     onMerging: (to, duration) => { mergingAnimation.to = to; mergingAnimation.duration = duration; mergingAnimation.restart() }
 
-    Part {
+    Picture {
         anchors.centerIn: parent
         visible: tower.pose.isSelected && !tower.pose.isLifted
         width: tower.pose.isOnMergeBoard ? 186 : 224
@@ -59,18 +54,18 @@ TowerView {
             anchors.fill: parent
             visible: !tower.pose.isOnMergeBoard
 
-            Part {
+            Picture {
                 anchors.fill: parent
                 source: tower.looks.baseArt
             }
-            Part {
+            Picture {
                 id: cannon
                 anchors.fill: parent
                 source: tower.looks.cannonArt
                 rotation: tower.cannonAngle
                 Behavior on rotation { RotationAnimation { duration: Theme.quick; direction: RotationAnimation.Shortest } }
 
-                Part {
+                Picture {
                     x: (parent.width - width) / 2
                     y: -52
                     width: 104
@@ -80,7 +75,7 @@ TowerView {
                     art: "Board/Muzzle"
                 }
             }
-            Part {
+            Picture {
                 x: 142
                 y: 136
                 width: 54
@@ -88,7 +83,7 @@ TowerView {
                 source: tower.looks.rankArt
             }
         }
-        Part {
+        Picture {
             anchors { fill: parent; margins: 10; bottomMargin: 20 }
             visible: tower.pose.isOnMergeBoard
             source: tower.looks.figureArt
@@ -102,7 +97,7 @@ TowerView {
             size: 44
         }
     }
-    Part {
+    Picture {
         id: burst
         anchors.centerIn: parent
         visible: opacity > 0
@@ -120,7 +115,6 @@ TowerView {
         to: 1
         duration: 350
         easing.type: Easing.OutBounce
-        onStopped: tower.isArriving = false
     }
     SequentialAnimation {
         id: pulse

@@ -39,7 +39,7 @@ PowerUpUpgradeDialog {
         readonly property bool isShown: root.powerUpSwapSlots.length > 0
 
         anchors { horizontalCenter: card.horizontalCenter; bottom: card.bottom; bottomMargin: 270 }
-        width: 900
+        width: card.width - 2 * Theme.margin
         height: 330
         grains: 0
         visible: opacity > 0

@@ -12,7 +12,7 @@ GameButton {
     property string countdown  // the time that is left
     property int badge: 0      // how many things wait behind it
     property bool isCalling: false  // something waits that has no number
-    property real plateRoom: Infinity  // wider words shrink
+    property real plateRoom: Infinity  // wider words grow narrow
     property bool isCaptionOnTop: false  // where there is no room below for two plates
     property bool isLocked: false
     property var tone: Theme.wood  // of the ring
@@ -22,6 +22,12 @@ GameButton {
     readonly property color light: tone[0]
     readonly property color medium: tone[1]
     readonly property color dark: tone[2]
+
+    // Under a dialog its clock stands, like all else there, so that the window can rest.
+    property string shownCountdown
+    onCountdownChanged: if (Sight.isClear || !shownCountdown || !countdown) shownCountdown = countdown
+    Sight.onIsClearChanged: shownCountdown = countdown
+    Component.onCompleted: shownCountdown = countdown
 
     implicitWidth: 156
     implicitHeight: Math.max(156, plates.y + plates.height)
@@ -99,10 +105,10 @@ GameButton {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 120
         spacing: -4
-        scale: Math.min(1, button.plateRoom / width)
+        transform: Scale { origin.x: plates.width / 2; xScale: Math.min(1, button.plateRoom / plates.width) }
 
         Plate { text: button.isCaptionOnTop ? "" : button.caption }
-        Plate { text: button.countdown; textColor: Theme.gain }
+        Plate { text: button.shownCountdown; textColor: Theme.gain }
     }
     Plate { y: -18; text: button.isCaptionOnTop ? button.caption : "" }
     Badge { count: button.badge || (button.isCalling ? -1 : 0) }

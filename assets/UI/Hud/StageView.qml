@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
 // A window on a stage: the top of its picture, with a mark for how the player stands to it.
 Item {
@@ -20,10 +21,8 @@ Item {
             width: 1242
             height: 440
             scale: Math.max(parent.width / width, parent.height / height)
-            sourceSize: Qt.size(1242 * pixels, 2688 * pixels)
-            sourceClipRect: Qt.rect(0, 0, Math.floor(1242 * pixels), Math.floor(440 * pixels))
-            source: pixels ? view.background : ""
-            fillMode: Image.Stretch
+            source: view.background
+            fit: PictureItem.CropTop
         }
         Rectangle { anchors.fill: parent; visible: view.isLocked; color: Theme.dim; opacity: 0.7 }
     }

@@ -26,12 +26,15 @@ Text {
     // The edge is a ring of copies behind the letters: an outline of their own would eat into them.
     Repeater {
         id: ring
-        model: !label.lit ? 0 : label.size < Theme.headingSize ? 4 : 10
+
+        readonly property real letterSize: label.fontSizeMode === Text.FixedSize ? label.font.pixelSize : label.fontInfo.pixelSize
+
+        model: !label.lit || !label.text || !label.visible ? 0 : label.size < Theme.headingSize ? 4 : 10
 
         Text {
             required property int index
             readonly property real angle: 2 * Math.PI * (index + 0.5) / (ring.count || 1)
-            readonly property real reach: label.fontInfo.pixelSize * (ring.count > 4 ? 0.04 : 0.055)
+            readonly property real reach: ring.letterSize * (ring.count > 4 ? 0.04 : 0.055)
 
             x: reach * Math.cos(angle)
             y: reach * (1.2 * Math.sin(angle) + 0.5)
@@ -50,6 +53,7 @@ Text {
             elide: label.elide
             maximumLineCount: label.maximumLineCount
             fontSizeMode: label.fontSizeMode
+            minimumPixelSize: label.minimumPixelSize
         }
     }
 }

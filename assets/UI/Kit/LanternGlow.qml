@@ -5,6 +5,7 @@ import Zedoza.Game
 Picture {
     id: glow
     art: "Board/Glow"
+    sharpness: 0.3
 
     SequentialAnimation on scale {
         running: glow.Sight.isClear

@@ -18,7 +18,7 @@ Slip {
     signal detailsWanted
 
     anchors { fill: parent; topMargin: Theme.gap }
-    highlighted: view.ribbon
+    highlighted: view.ribbons.length > 0
 
     GameButton {
         id: picture
@@ -37,10 +37,10 @@ Slip {
             art: "Hud/Hint"
             size: 60
         }
-        Ribbon {
+        Column {
             anchors { right: parent.right; bottom: parent.bottom; margins: Theme.line }
-            text: tile.view.bonus
-            tone: Theme.go
+
+            Repeater { model: tile.view.bonuses; Ribbon { anchors.right: parent?.right; text: modelData; tone: Theme.go } }
         }
     }
     ColumnLayout {
@@ -63,8 +63,9 @@ Slip {
         text: price.text || tile.waitText
         onClicked: tile.view.OnPurchaseClicked()
     }
-    Ribbon {
-        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top }
-        text: tile.view.ribbon
+    Repeater {
+        model: tile.view.ribbons
+
+        Ribbon { x: (tile.width - width) / 2; y: (index - 0.5) * height; text: modelData }
     }
 }

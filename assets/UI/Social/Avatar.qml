@@ -23,7 +23,7 @@ AvatarIcon {
     Picture {
         objectName: "builtInAvatar"
         size: avatar.size
-        source: pixels ? avatar.builtIn : ""
+        source: avatar.builtIn
     }
     Rectangle {
         anchors.fill: parent

@@ -7,5 +7,5 @@ Picture {
     property string name
 
     size: 120
-    source: pixels ? SocialIcons.Emblem(name) : ""
+    source: SocialIcons.Emblem(name)
 }

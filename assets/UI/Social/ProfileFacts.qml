@@ -26,6 +26,6 @@ ColumnLayout {
             Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
-    Note { text: facts.profile.wordsPlayed }
+    Note { visible: text; text: facts.profile.wordsPlayed }
     Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
 }

@@ -50,6 +50,13 @@ const Format& FormatOf(AdKind kind) {
     return formats.at(kind);
 }
 
+std::string Describe(const std::vector<AdViewInfo>& views) {
+    std::string text;
+    for (const AdViewInfo& view : views)
+        text += Text("{AdUnitId: ", view.AdUnitId, " Trigger: ", view.Trigger, " ViewId: ", view.ViewId, "}");
+    return text;
+}
+
 void AddBannerProperties(StatsProps& props, const std::string& adUnitId) {
     const QSizeF banner = AdMediation::Current().GetBannerLayout(adUnitId);
     const QSize screen = AdMediation::Current().ScreenSize();
@@ -67,14 +74,15 @@ void AddBannerProperties(StatsProps& props, const std::string& adUnitId) {
 }
 
 void AdReports::RemoveFromViewInfoMap(const AdViewInfo& view) {
-    const auto complain = [&view](std::string_view what) {
+    const auto complain = [&view](std::string_view what, std::string_view rest = "") {
         log.Error("Attempted to remove from adViewInfo map ", what, ", adUnitId: ", view.AdUnitId,
-                  " trigger: ", view.Trigger, " viewId: ", view.ViewId);
+                  " trigger: ", view.Trigger, " viewId: ", view.ViewId, rest);
     };
     const auto views = unpaidViews_.find(view.AdUnitId);
     if (views == unpaidViews_.end()) complain("for an ad unit that isn't there");
     else if (views->second.empty()) complain("from an empty trigger map");
-    else if (std::erase(views->second, view) == 0) complain("an adViewInfo that is missing");
+    else if (std::erase(views->second, view) == 0)
+        complain("an adViewInfo that is missing", " adViewInfos: " + Describe(views->second));
 }
 
 StatsProps AdReports::GetStatsProperties(const std::string& adUnitId, const AdInfo& info) const {

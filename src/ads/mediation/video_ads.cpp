@@ -9,7 +9,7 @@
 #include "content/experiments/experiment_names.h"
 #include "player/player.h"
 #include "runtime/configuration/environment.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 
@@ -80,8 +80,7 @@ void VideoAds::OnEvent(const AdEvent& event) {
 }
 
 bool VideoAds::IsRewardedVideoAvailable() const {
-    if (Environment::Current->DoSimulatedAds())
-        return DeviceClock::Current().SecondsSinceStart() > SimulatedLoadSeconds;
+    if (Environment::Current->DoSimulatedAds()) return RealTime() > SimulatedLoadSeconds;
     if (Rewarded.GetReady()) return true;
     const bool takesAny =
         GameState::Player->GetFlag(Player::Flag_WatchedRV, -1) < frequency_.FauxInterstitialCount;

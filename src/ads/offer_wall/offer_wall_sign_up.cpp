@@ -23,7 +23,6 @@
 namespace Zedoza::Game {
 
 using namespace std::chrono_literals;
-using TaskExtensions::WrapErrors;
 
 namespace {
 
@@ -32,10 +31,6 @@ const QmlType<OfferWallLobbyPill> pillRegistered;
 
 constexpr char StatusFlag[] = "offerwall_status", FromShopFlag[] = "offerwall_fromshop";
 constexpr std::int32_t SignedUp = 1, Rewarded = 2;
-
-void SetFlag(const char* name, std::int32_t value) {
-    WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(name, value)));
-}
 
 std::string PartnerLink() {
     const RemoteConfigurationManager& configuration = *ServiceLocator::RemoteConfiguration;
@@ -51,8 +46,8 @@ std::string PartnerLink() {
 
 QCoro::Task<> OfferWallSignUpFlow(std::string source) {
     if (GameState::Player->GetFlag(StatusFlag) < SignedUp) {  // signing up again earns nothing
-        SetFlag(StatusFlag, SignedUp);
-        if (source == "shop") SetFlag(FromShopFlag, 1);
+        SetFlagCommand::Send(StatusFlag, SignedUp);
+        if (source == "shop") SetFlagCommand::Send(FromShopFlag, 1);
     }
     AddressOpener::Current().OpenWebPage(PartnerLink());
     Stats::Count(StatsAction::offerwall_sign_up, StatsProp::source, source);
@@ -66,7 +61,7 @@ QCoro::Task<bool> OfferWallCheck() {
     const schema::Grant& grant = player->GetFlag(FromShopFlag) == 1
                                      ? player->Tuning().offerwall_sign_up_shop_reward()
                                      : player->Tuning().offerwall_sign_up_dialog_reward();
-    SetFlag(StatusFlag, Rewarded);
+    SetFlagCommand::Send(StatusFlag, Rewarded);
     const PlayerCommandResult granted = co_await PlayerCommand::Enqueue(OfferWallGrantCommand::Create(grant));
     if (!granted->successful()) co_return false;
     co_await SingleRewardCelebrationDialog::Display(grant, Loc::alize("offerwall_reward_message"), true);

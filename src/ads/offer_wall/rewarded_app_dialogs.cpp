@@ -46,9 +46,7 @@ void RewardedAppTutorialDialog::Show() {
     usdValue_ = ToQt(manager.HasLtvPayouts() ? LtvPayoutsPromise : DollarText(manager.PenniesFor(coins)));
 }
 
-void RewardedAppTutorialDialog::OnClosing() {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(SeenFlag, 1)));
-}
+void RewardedAppTutorialDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }
 
 bool WalletHUDButton::CanShow() const { return RewardedPlayManager::CurrentUser(); }
 

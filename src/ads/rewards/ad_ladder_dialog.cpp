@@ -65,7 +65,7 @@ const schema::AdLadderComponent& AdLadderDialog::Config() const {
 void AdLadderDialog::Show(std::int32_t ladderEtid) {
     ladderEtid_ = ladderEtid;
     const auto now = static_cast<std::int32_t>(GameTime::Now().UnixSeconds());
-    WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create("W2E_Viewed", now)));
+    SetFlagCommand::Send("W2E_Viewed", now);
     KeepFresh([this] { Redraw(); }, 500ms);
 }
 

@@ -5,7 +5,7 @@
 #include "common/numbers/widen.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/configuration/environment.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
@@ -16,8 +16,6 @@
 namespace Zedoza::Game {
 
 using namespace DictionaryExtensions;
-
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 static void Enqueue(std::vector<Json>& queue, Json record) {
     if (queue.size() == QuarvaneAnalyticsProvider::MaxQueued) queue.erase(queue.begin());

@@ -2,10 +2,10 @@
 
 #include <QPainter>
 #include <QQmlFile>
-#include <QSvgRenderer>
 
 #include "battle/board/viewport_manager.h"
 #include "presentation/asset_manager.h"
+#include "presentation/pictures/rendering.h"
 #include "presentation/pictures/svg_image.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/resources.h"
@@ -37,6 +37,7 @@ void PathLine::SetStage(const std::string& background) {
     stageEarth_ = FindResource(earth, ".svg") ? assets.FindSprite(earth) : earth_;
     lines_.clear();
     setVisible(true);
+    OrderGround();
     emit backgroundChanged();
     update();
 }
@@ -57,6 +58,7 @@ void PathLine::SetResolution(double pixelsPerBoardUnit) {
     const QSize pixels = (size() * pixelsPerBoardUnit).toSize();
     if (pixels == textureSize()) return;
     setTextureSize(pixels);
+    OrderGround();
     update();
 }
 
@@ -67,12 +69,14 @@ void PathLine::paint(QPainter* painter) {
     PaintPath(*painter);
 }
 
-// One that was painted in the stage editor is wider than the board: its middle shows.
-static void PaintPicture(QPainter& painter, const QString& file, QSizeF size) {
-    if (!file.endsWith(".png")) return QSvgRenderer(file).render(&painter, QRectF({}, size));
-    const QImage painting(file);
-    painter.drawImage(QPointF(size.width() - painting.width(), size.height() - painting.height()) / 2,
-                      painting);
+// Before it is painted, so that another thread can begin.
+void PathLine::OrderGround() {
+    if (background_.isEmpty() || height() <= 0) return;
+    const QSizeF stage(width(), ViewportManager::DefaultScreenHeight);
+    const QString file = QQmlFile::urlToLocalFileOrQrc(background_);
+    // One that was painted in the stage editor is wider than the board: its middle shows.
+    ground_ = Rendering::Order(file, (stage * textureSize().height() / height()).toSize(),
+                               file.endsWith(".png") ? Rendering::Fit::Crop : Rendering::Fit::Stretch);
 }
 
 // The darkest colour of each column, so that no star or snowflake is drawn out into a line.
@@ -87,15 +91,8 @@ static QImage DarkestRow(const QImage& strip) {
 void PathLine::PaintGround(QPainter& painter) const {
     constexpr double StageHeight = ViewportManager::DefaultScreenHeight;
     const QRectF stage(0, (height() - StageHeight) / 2, width(), StageHeight);
-    QImage ground((stage.size() * painter.transform().m11()).toSize(), QImage::Format_RGB32);
-    if (ground.isNull()) return;
-    ground.fill(Qt::black);
-    {
-        QPainter onGround(&ground);
-        onGround.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-        onGround.scale(ground.width() / stage.width(), ground.height() / stage.height());
-        PaintPicture(onGround, QQmlFile::urlToLocalFileOrQrc(background_), stage.size());
-    }
+    if (!ground_ || ground_->Image().isNull()) return;
+    const QImage& ground = ground_->Image();
     const int rows = ground.height() / 128 + 1;
     const auto stretchEdge = [&](int firstRow, double top) {
         painter.drawImage(QRectF(0, top, width(), height() / 2),

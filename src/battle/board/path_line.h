@@ -4,10 +4,12 @@
 #include <QPainterPath>
 #include <QQuickPaintedItem>
 #include <QUrl>
+#include <memory>
 #include <string>
 
 namespace Zedoza::Game {
 
+class Rendering;
 struct PathInfo;
 
 // The ground of a stage: its picture, and on it the path that enemies walk, a band of trodden earth with
@@ -39,6 +41,7 @@ signals:
     void backgroundChanged();
 
 private:
+    void OrderGround();
     void PaintGround(QPainter& painter) const;
     void PaintPath(QPainter& painter) const;
 
@@ -47,6 +50,7 @@ private:
     QColor edgeColor_, shadeColor_;
     QUrl earth_, stageEarth_;
     QUrl background_;
+    std::shared_ptr<Rendering> ground_;
     QPainterPath lines_;
 };
 

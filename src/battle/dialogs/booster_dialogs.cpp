@@ -6,6 +6,7 @@
 #include "commands/rules/feature.h"
 #include "common/texts/number_text.h"
 #include "content/requirements/requirement_manager.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/random_manager.h"
@@ -32,13 +33,8 @@ static const QmlType<WaveFailedDialog> waveFailedRegistered;
 
 static bool IsFreeGrant() { return UXScriptManager::IsScriptRunning(); }
 
-static const schema::ComponentSet& PartsOf(std::int32_t etid) {
-    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
-    return et ? et->components() : schema::ComponentSet::default_instance();
-}
-
 static std::int32_t GetBoosterChainGems() {
-    const auto& grants = PartsOf(KnownETs::BoosterChainGrant).grant_list().grants();
+    const auto& grants = ComponentsOf(*GameState::Player, KnownETs::BoosterChainGrant).grant_list().grants();
     return grants.empty() ? 0 : grants[0].grant_amount();
 }
 
@@ -107,8 +103,8 @@ void ActivateBoosterDialog::SetupUI() {
 }
 
 void ActivateBoosterDialog::SetupLockedUI() {
-    const auto wave =
-        RecursiveFindWaveNumberRequirement(PartsOf(params_.featureEtid).feature().requirements().unlock());
+    const auto wave = RecursiveFindWaveNumberRequirement(
+        ComponentsOf(*GameState::Player, params_.featureEtid).feature().requirements().unlock());
     timerText_ = QLoc::alize("activate_booster_locked");
     bottomText_ = wave ? QLoc::alize("activate_booster_unlocks_at_wave", {{"wave", std::to_string(*wave)}})
                        : QLoc::alize("activate_booster_unlocked_for_subs");

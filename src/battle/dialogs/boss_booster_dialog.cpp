@@ -52,7 +52,7 @@ void ActivateBossBoosterDialog::Show(std::int32_t waveIndex, std::int32_t extraW
 
     isFirstTime_ = player.GetFlag(FirstTimeFlag, -1) < 1;
     if (!isFirstTime_) return;
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(FirstTimeFlag, 1)));
+    SetFlagCommand::Send(FirstTimeFlag, 1);
     bonusTextAmount_ = "+" + Format::Number(player.GeneralConfig().first_time_boss_coin_bonus());
 }
 

@@ -1,5 +1,6 @@
 #include "battle/hud/upgradable_items.h"
 
+#include "content/templates/components.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
@@ -24,8 +25,7 @@ std::optional<int> FindFirstUpgradable() {
         for (const std::int32_t tower : player.GetTowersInClass(static_cast<schema::TowerClass>(towerClass)))
             etids << tower;
     for (const int etid : etids + GetPowerUpEtids())
-        if (player.GetEntityTemplateById(etid)->components().has_upgrade_cost() && player.CanUpgrade(etid))
-            return etid;
+        if (ComponentsOf(player, etid).has_upgrade_cost() && player.CanUpgrade(etid)) return etid;
     return {};
 }
 

@@ -11,6 +11,7 @@
 #include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/game_loop_manager.h"
+#include "ui/scene_loading.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 
@@ -52,10 +53,7 @@ void MapPanel::OnShowing() {
     mapWaveText_ = ToQt(GameState::Player->CurWaveString());
 }
 
-void MapPanel::LoadWorldView() {
-    if (!ServiceLocator::UI->IsLoadingScene())
-        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene("WorldScene"));
-}
+void MapPanel::LoadWorldView() { GoToScene("WorldScene"); }
 
 QCoro::Task<> WorldScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     stages_.Populate(ListStages());

@@ -26,8 +26,19 @@ void TowerMenu::OnShowing() {
 
 void TowerMenu::ShowAt(std::int32_t etid) {
     Show();
+    wantedEtid_ = etid;
+    ScrollToWanted();
+}
+
+void TowerMenu::SetPageComplete(bool isComplete) {
+    isPageComplete_ = isComplete;
+    ScrollToWanted();
+}
+
+void TowerMenu::ScrollToWanted() {
+    if (!isPageComplete_ || !wantedEtid_) return;
     TaskExtensions::WrapErrors(UIUtils::ScrollToMiddle(ServiceLocator::UI->Elements.GetGestureElement(
-        "btn_" + GameState::Player->GetEntityTemplateName(etid))));
+        "btn_" + GameState::Player->GetEntityTemplateName(std::exchange(wantedEtid_, 0)))));
 }
 
 void TowerMenu::OnUtilitiesListItemClicked(int etid) { UtilityUpgradeDialog::Display(etid); }

@@ -9,6 +9,8 @@ class TowerMenu : public BattlePanel {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QList<int> towerClasses READ TowerClasses CONSTANT)
+    Q_PROPERTY(
+        bool isPageComplete MEMBER isPageComplete_ WRITE SetPageComplete)  // its sections come a frame apart
     SHOWN(QList<int>, utilityEtids);
     SHOWN(QList<int>, powerUpEtids);
 
@@ -17,11 +19,17 @@ public:
     // Opens with that entry in its middle.
     void ShowAt(std::int32_t etid);
 
+    void SetPageComplete(bool isComplete);
+
     Q_INVOKABLE void OnUtilitiesListItemClicked(int etid);
     Q_INVOKABLE void OnPowerUpListItemClicked(int etid);
 
 private:
     void OnShowing() override;
+    void ScrollToWanted();
+
+    bool isPageComplete_ = false;
+    std::int32_t wantedEtid_ = 0;
 };
 
 }

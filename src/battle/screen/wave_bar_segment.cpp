@@ -16,11 +16,6 @@ static const QmlType<WaveBarSegment> registered;
 
 namespace {
 
-std::string IconOf(const Player& player, std::int32_t etid) {
-    const schema::EntityTemplate* et = player.GetEntityTemplateById(etid);
-    return et ? Icon::AssetOf(*et, false) : std::string();
-}
-
 // Of the most exciting grant that still counts; empty without one.
 std::string FindRewardIcon(const Player& player, const schema::WaveConfig& wave) {
     const auto& grants = wave.wave_complete_grants();
@@ -41,13 +36,13 @@ std::string FindRewardIcon(const Player& player, const schema::WaveConfig& wave)
 
     if (find(schema::ChestGrant, always)) return "Art/Icons/Chest";
     if (const schema::Grant* grant = find(schema::TowerClassUnlock, isNewClass))
-        return IconOf(player,
-                      player.GetTowerEtid(static_cast<schema::TowerClass>(grant->grant_subject_id()), 0));
+        return Icon::AssetOf(
+            player, player.GetTowerEtid(static_cast<schema::TowerClass>(grant->grant_subject_id()), 0));
     if (find(schema::TowerPlacement, hasRoom)) return "Art/Board/Placement";
     for (const std::int32_t resource : {KnownETs::PremiumCurrency, KnownETs::Coins})
         if (find(schema::ResourceGrant,
                  [&](const auto& grant) { return grant.grant_subject_id() == resource; }))
-            return IconOf(player, resource);
+            return Icon::AssetOf(player, resource);
     return {};
 }
 

@@ -9,8 +9,8 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
-#include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
+#include "ui/texts/format.h"
 #include "ui/widgets/icon.h"
 
 namespace Zedoza::Game {
@@ -18,13 +18,9 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.WaveCompleteGrantsDialog");
 static const QmlType<WaveCompleteGrantsDialog> registered;
 
-static QString Localize(std::string_view key, const Substitutions& substitutions = {}) {
-    return QString::fromStdString(Loc::alize(schema::Embedded, key, substitutions));
-}
-
 static QString ResourceIcon(const schema::EntityTemplate& et) {
     const std::string icon = Icon::AssetOf(et, false);
-    return QString::fromStdString(icon.empty() ? Icon::AssetOf(et, true) : icon);
+    return ToQt(icon.empty() ? Icon::AssetOf(et, true) : icon);
 }
 
 QCoro::Task<> WaveCompleteGrantsDialog::Display(GrantList grants) {
@@ -52,8 +48,8 @@ void WaveCompleteGrantsDialog::ShowGrant(const schema::Grant& grant) {
     description_.clear();
     if (grant.grant_type() == schema::TowerPlacement) {
         page_ = TowerSlotPage;
-        title_ = Localize("wavecompletegrantsdialog_towerslotunlocked_header");
-        message_ = Localize("wavecompletegrantsdialog_towerslotunlocked_body");
+        title_ = QLoc::alize(schema::Embedded, "wavecompletegrantsdialog_towerslotunlocked_header");
+        message_ = QLoc::alize(schema::Embedded, "wavecompletegrantsdialog_towerslotunlocked_body");
         Stats::Count(StatsAction::tower_slot_unlocked);
     } else if (grant.grant_type() == schema::TowerClassUnlock) {
         ShowTowerClass(grant.grant_subject_id());
@@ -69,7 +65,7 @@ void WaveCompleteGrantsDialog::ShowGrant(const schema::Grant& grant) {
 void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
     const Player& player = *GameState::Player;
     page_ = TowerClassPage;
-    title_ = Localize("wavecompletegrantsdialog_towerunlocked_header");
+    title_ = QLoc::alize(schema::Embedded, "wavecompletegrantsdialog_towerunlocked_header");
 
     std::string name, shownName;
     const auto& displays = player.GeneralConfig().tower_class_displays();
@@ -78,25 +74,29 @@ void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
         shownName = TemplateTexts::ClassName(towerClass, display->second);
         classColor_ = GetColor(display->second.color());
     }
-    message_ = Localize("wavecompletegrantsdialog_towerunlocked_body", {{"tower", shownName}});
+    message_ =
+        QLoc::alize(schema::Embedded, "wavecompletegrantsdialog_towerunlocked_body", {{"tower", shownName}});
     Stats::Count(StatsAction::tower_class_unlocked, StatsProp::type, name);
 
     const std::int32_t tower = player.GetTowerEtid(static_cast<schema::TowerClass>(towerClass), 0);
     if (const schema::EntityTemplate* et = player.GetEntityTemplateById(tower))
-        description_ = QString::fromStdString(TemplateTexts::Description(*et));
+        description_ = ToQt(TemplateTexts::Description(*et));
     if (const schema::EntityTemplate* card = player.GetEntityTemplateById(player.GetLinkedEtid(tower)))
         icon_ = ResourceIcon(*card);
 }
 
 void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
     page_ = ResourcePage;
-    title_ = Localize(grant.grant_subject_id() == KnownETs::Coins ? "wavecompletegrantsdialog_coinsgrant"
-                                                                  : "wavecompletegrantsdialog_resourcegrant");
+    title_ = QLoc::alize(schema::Embedded, grant.grant_subject_id() == KnownETs::Coins
+                                               ? "wavecompletegrantsdialog_coinsgrant"
+                                               : "wavecompletegrantsdialog_resourcegrant");
     message_.clear();
     const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(grant.grant_subject_id());
     if (!et) return;
     icon_ = ResourceIcon(*et);
-    message_ = QString::fromStdString(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
+    message_ = ToQt(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
+    const std::string about = GameState::Player->GetEntityTemplateName(grant.grant_subject_id()) + "_desc";
+    if (Loc::HasKey(schema::Resources, about)) description_ = ToQt(Loc::alize(schema::Resources, about));
 }
 
 }

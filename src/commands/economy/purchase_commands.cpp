@@ -17,7 +17,9 @@
 
 namespace Zedoza::Game {
 
-static std::string TimestampOf(std::string_view transactionId) { return Text("transaction_", transactionId); }
+static std::string TimestampNameOf(std::string_view transactionId) {
+    return Text("transaction_", transactionId);
+}
 
 PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants,
                                                   std::string transactionId) {
@@ -33,7 +35,7 @@ bool ApplyTrustedPurchaseCommand::CanApply(const Player& player, std::int32_t pr
 }
 
 bool ApplyTrustedPurchaseCommand::WasApplied(const Player& player, std::string_view transactionId) {
-    return player.GetTimestamp(TimestampOf(transactionId)) != DateTime();
+    return player.GetTimestamp(TimestampNameOf(transactionId)) != DateTime();
 }
 
 PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
@@ -47,7 +49,7 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     if (!CanApply(player, etid)) return Error(Text("Provided ET had no IAP ", etid));
     if (const std::string& transaction = command.transaction_id(); !transaction.empty()) {
         if (WasApplied(player, transaction)) return OK();
-        player.SetTimestamp(TimestampOf(transaction), context.commandTime);
+        player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
     }
 
     const GrantList& grants =

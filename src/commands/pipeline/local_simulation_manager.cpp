@@ -13,6 +13,7 @@
 #include "runtime/configuration/application_version.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
@@ -143,7 +144,7 @@ QCoro::Task<bool> LocalSimulationManager::Reset() {
 }
 
 void LocalSimulationManager::SaveIfDue(bool isForced) {
-    if (isForced || DeviceClock::Current().SecondsSinceStart() >= saveDueAt_) Save(isForced);
+    if (isForced || RealTime() >= saveDueAt_) Save(isForced);
 }
 
 bool LocalSimulationManager::SaveAsActivePlayer() {
@@ -156,7 +157,7 @@ bool LocalSimulationManager::Save(bool isForced) { return Save(isForced, SaveTim
 bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     if (!PersistenceEnabled) return true;
     changedAt_ = time;
-    saveDueAt_ = DeviceClock::Current().SecondsSinceStart() + SecondsBetweenSaves;
+    saveDueAt_ = RealTime() + SecondsBetweenSaves;
 
     schema::Player& record = player_->Record();
     record.set_save_version(record.save_version() + 1);

@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 
 #include "commands/saves/save_state_manager.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
@@ -14,7 +14,7 @@ CloudBackup::CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string s
     : cloud_(std::move(cloud)), saveName_(std::move(saveName)) {}
 
 void CloudBackup::Offer(std::string payload, bool isForced) {
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (!isForced && now < dueAt_) return;
     dueAt_ = now + SecondsBetweenBackups;
     next_ = std::move(payload);

@@ -4,6 +4,7 @@
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/commands/session_commands.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -20,6 +21,10 @@ PlayerCommand SetFlagCommand::CreateIncrement(const Player& player, std::string 
                                               std::int32_t amount) {
     const std::int32_t value = Saturate(std::int64_t{player.GetFlag(flagName)} + amount);
     return Create(std::move(flagName), value);
+}
+
+void SetFlagCommand::Send(std::string_view flagName, std::int32_t value) {
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(Create(std::string(flagName), value)));
 }
 
 PlayerCommandResult SetFlagCommand::ExecuteCommand(const schema::SetFlagCommand& command,

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "commands/pipeline/player_command.h"
 
@@ -16,6 +17,7 @@ struct SetFlagCommand {
     static PlayerCommand Create(std::string flagName, std::int32_t value);
     // Adds to the value that the flag has now, not when the command runs.
     static PlayerCommand CreateIncrement(const Player& player, std::string flagName, std::int32_t amount);
+    static void Send(std::string_view flagName, std::int32_t value);  // for a sender who doesn't wait
     static PlayerCommandResult ExecuteCommand(const schema::SetFlagCommand& command,
                                               const CommandContext& context);
 };

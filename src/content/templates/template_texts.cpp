@@ -36,24 +36,31 @@ static std::string Translate(const std::string& key, const std::string& authored
     return Loc::HasKey(schema::General, key) ? Loc::alize(key) : authored;
 }
 
+static std::string Translate(const schema::EntityTemplate& et, const char* ending,
+                             const std::string& authored) {
+    const bool hasNames = ServiceLocator::GlobalEntityTemplateManager != nullptr;
+    return hasNames ? Translate(TextKey(et) + ending, authored) : authored;
+}
+
 std::string TemplateTexts::Name(const schema::EntityTemplate& et) {
     const schema::ComponentSet& parts = et.components();
-    return Translate(TextKey(et), parts.has_tower()      ? parts.tower().tower_display_name()
-                                  : parts.has_power_up() ? parts.power_up().display_name()
-                                  : parts.has_chest()    ? parts.chest().display_name()
-                                                         : parts.tower_utilities().display_name());
+    return Translate(et, "",
+                     parts.has_tower()      ? parts.tower().tower_display_name()
+                     : parts.has_power_up() ? parts.power_up().display_name()
+                     : parts.has_chest()    ? parts.chest().display_name()
+                                            : parts.tower_utilities().display_name());
 }
 
 std::string TemplateTexts::Description(const schema::EntityTemplate& et) {
     const schema::ComponentSet& parts = et.components();
-    return Translate(TextKey(et) + "_desc", parts.has_tower()      ? parts.tower().tower_description()
-                                            : parts.has_power_up() ? parts.power_up().description()
-                                                                   : parts.tower_utilities().description());
+    return Translate(et, "_desc",
+                     parts.has_tower()      ? parts.tower().tower_description()
+                     : parts.has_power_up() ? parts.power_up().description()
+                                            : parts.tower_utilities().description());
 }
 
 std::string TemplateTexts::RewardName(const schema::EntityTemplate& resource) {
-    return Translate(TextKey(resource) + "_reward",
-                     resource.components().chest_assets().reward_display_name());
+    return Translate(resource, "_reward", resource.components().chest_assets().reward_display_name());
 }
 
 std::string TemplateTexts::ClassName(int towerClass, const schema::TowerClassDisplay& display) {

@@ -14,7 +14,7 @@ namespace Zedoza::Game {
 
 static void LookForAdjustStatsToLog(const schema::EntityTemplate& script) {
     if (GameState::Player->GetEntityTemplateName(script.entity_template_id()) == "e_ftue_v1_welcome_reward")
-        ServiceLocator::Adjust->LogEvent(AdjustManager::GetEventKey("welcome_reward"));
+        ServiceLocator::Adjust->LogEvent(AdjustEvent::level15_grant);
 }
 
 void CreateUXScriptManager() {

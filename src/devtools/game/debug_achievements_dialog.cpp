@@ -3,6 +3,7 @@
 #include <QRandomGenerator>
 
 #include "common/texts/text.h"
+#include "content/templates/components.h"
 #include "player/features/achievement_tiers.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -50,7 +51,7 @@ std::vector<AchievementScoreValue> MakeUpScoreValues(const schema::AchievementSc
 }
 
 static const schema::AchievementComponent& AchievementOf(std::int32_t etid) {
-    return GameState::Player->GetEntityTemplateById(etid)->components().achievement();
+    return ComponentsOf(*GameState::Player, etid).achievement();
 }
 
 static QString CountdownOf(std::int32_t etid) {

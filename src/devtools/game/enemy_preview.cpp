@@ -1,5 +1,6 @@
 #include "devtools/game/enemy_preview.h"
 
+#include "content/templates/components.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -20,7 +21,7 @@ void EnemyPreview::SpawnEnemy() {
     if (enemyEtid_ == 0) return;
     const Player& player = *GameState::Player;
     EnemyInfo info;
-    info.component = &player.GetEntityTemplateById(enemyEtid_)->components().enemy();
+    info.component = &ComponentsOf(player, enemyEtid_).enemy();
     enemy_.emplace(info, player.GeneralConfig());
     // It faces the way that it last went.
     enemy_->MoveTo(Vector2{static_cast<float>(heading_.x()), static_cast<float>(heading_.y())} * 0.01f);

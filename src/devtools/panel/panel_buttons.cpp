@@ -146,6 +146,7 @@ constexpr DeveloperSettingsButton All[] = {
     // Screens to which nothing in the game leads.
     {"Confirm Spend",               OnConfirmSpendClicked},
     {"Chest Reveal",                OnChestRevealClicked},
+    {"Video Prompt",                OnVideoPromptClicked},
     {"Tracking Prompt",             OpenAbove<ATTSoftPromptDialog>},
     {"Screen Name",                 OpenAbove<EditScreenNameDialog>},
     {"Profile Picture",             OpenAbove<SetCustomProfilePictureDialog>},

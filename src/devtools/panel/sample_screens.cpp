@@ -1,5 +1,6 @@
 #include "devtools/panel/sample_screens.h"
 
+#include "ads/rewards/w2e_prompt_dialog.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "progression/reveals/reward_reveal_dialog.h"
@@ -24,6 +25,10 @@ void OnChestRevealClicked(Panel&) {
     GrantList grants = MakeResourceGrants(KnownETs::PremiumCurrency, 25);
     grants.MergeFrom(MakeResourceGrants(KnownETs::Coins, 1500));
     WrapErrors(ChestOpenedDialogEC::Display(grants));
+}
+
+void OnVideoPromptClicked(Panel&) {
+    WrapErrors(W2EPromptDialog::Display(MakeResourceGrants(KnownETs::Coins, 250)[0]));
 }
 
 void OnNoisePictureClicked(Panel&) { WrapErrors(ProfilePictureUploadWidget::ProcessAndUploadEditor()); }

@@ -7,6 +7,7 @@ class DeveloperSettingsDialog;
 
 void OnConfirmSpendClicked(DeveloperSettingsDialog& panel);
 void OnChestRevealClicked(DeveloperSettingsDialog& panel);
+void OnVideoPromptClicked(DeveloperSettingsDialog& panel);
 void OnNoisePictureClicked(DeveloperSettingsDialog& panel);  // what is cropped becomes the profile's picture
 
 }

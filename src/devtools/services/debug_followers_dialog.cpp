@@ -4,22 +4,19 @@
 
 #include "devtools/ask_for_number.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/service_locator.h"
 #include "services/social/profiles/profile_manager.h"
-#include "services/social/social_manager.h"
+#include "social/profile/shown_profile.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<DebugFollowersDialog> registered;
 
-static Services::Social::ProfileManager& Profiles() { return *ServiceLocator::Social->Profiles(); }
-
 static DebugFollowersListItem Describe(std::int64_t playerId, bool isFollowingTab) {
-    const auto& me = *Profiles().Me();
+    const auto& me = *SocialProfiles().Me();
     const bool isFollowed = std::ranges::count(me.followingPlayerIds, playerId) > 0;
     const bool isFollower = std::ranges::count(me.followerPlayerIds, playerId) > 0;
-    const auto profile = Profiles().GetCachedProfile(playerId);
+    const auto profile = SocialProfiles().GetCachedProfile(playerId);
     const char* const relation =
         isFollowingTab ? (isFollower ? "player does follow you back" : "player does not follow you back")
                        : (isFollowed ? "you follow this player" : "you do not follow this player");
@@ -35,7 +32,8 @@ QCoro::Task<> DebugFollowersDialog::Display() {
 }
 
 std::vector<std::int64_t> DebugFollowersDialog::ListedIds() const {
-    return isFollowingTabActive_ ? Profiles().Me()->followingPlayerIds : Profiles().Me()->followerPlayerIds;
+    return isFollowingTabActive_ ? SocialProfiles().Me()->followingPlayerIds
+                                 : SocialProfiles().Me()->followerPlayerIds;
 }
 
 void DebugFollowersDialog::SelectTab(bool isFollowingTab) {
@@ -46,7 +44,7 @@ void DebugFollowersDialog::SelectTab(bool isFollowingTab) {
 // The ids at once, their names when they have come.
 ScreenTask DebugFollowersDialog::RefreshUI() {
     Render();
-    co_await Profiles().LoadPlayerProfiles(ListedIds());
+    co_await SocialProfiles().LoadPlayerProfiles(ListedIds());
     Render();
 }
 
@@ -64,7 +62,7 @@ ScreenTask DebugFollowersDialog::AddFollowing() {
 }
 
 ScreenTask DebugFollowersDialog::SetFollowing(bool isFollowing, std::int64_t playerId) {
-    co_await Profiles().UpdateFollowingStatus(isFollowing, playerId, false);
+    co_await SocialProfiles().UpdateFollowingStatus(isFollowing, playerId, false);
     RefreshUI();
 }
 

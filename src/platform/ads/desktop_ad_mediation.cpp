@@ -6,8 +6,8 @@
 
 #include "common/texts/text.h"
 #include "platform/display/desktop_sheet.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
@@ -25,7 +25,6 @@ struct DesktopAdMediation::View {
 };
 
 static bool IsView(AdKind kind) { return kind == AdKind::Banner || kind == AdKind::MRec; }
-static double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 static QCoro::Task<> ShowReport(QString title, QString text) {
     DesktopSheet sheet("Report", {{"title", title}, {"text", text}});

@@ -2,7 +2,9 @@
 
 #include "platform/display/desktop_sheet.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
+#include "runtime/texts/localization.h"
 
 namespace Zedoza::Game {
 
@@ -48,6 +50,9 @@ ConsentPlatform::Outcome DesktopConsentPlatform::ShowPrivacyOptionsForm() {
         Store(*Answer ? Given : Refused);
         co_return std::nullopt;
     }
+    // An SDK brings its own translations; ours are still on their way at the first start.
+    while (ServiceLocator::LocalizationManager && !ServiceLocator::LocalizationManager->IsFullyLoaded())
+        co_await NextFrame();
     DesktopSheet form("ConsentForm", {{"isAnswered", Stored() != None}, {"isGiven", Stored() == Given}});
     std::string answer;
     do answer = co_await form.NextAnswer();

@@ -8,7 +8,7 @@
 #include "player/record_values.h"
 #include "player/rules/spending.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
@@ -68,8 +68,8 @@ AdPromptResult AdTuningComponent::ShouldShow(std::int32_t entityTemplateId) {
 
 AdPromptResult AdTuningComponent::ShouldShow(const schema::AdTuningComponent& tuning,
                                              std::int32_t entityTemplateId) {
-    return ShouldShow(tuning, *GameState::Player, entityTemplateId,
-                      static_cast<float>(DeviceClock::Current().SecondsSinceStart()), GameTime::Now());
+    return ShouldShow(tuning, *GameState::Player, entityTemplateId, static_cast<float>(RealTime()),
+                      GameTime::Now());
 }
 
 AdPromptResult AdTuningComponent::ShouldShow(const schema::AdTuningComponent& tuning, Player& player,

@@ -20,10 +20,6 @@ static const QmlType<AchievementsNotificationDialog> notificationRegistered;
 constexpr auto TutorialFlag = "has_seen_achievements_tutorial";
 constexpr auto NewFeatureFlag = "has_seen_achievements_new_feature";
 
-static void MarkSeen(const char* flag) {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(flag, 1)));
-}
-
 bool AchievementsTutorialDialog::ShouldDisplay() { return GameState::Player->GetFlag(TutorialFlag) == 0; }
 
 QCoro::Task<> AchievementsTutorialDialog::Display() {
@@ -31,8 +27,8 @@ QCoro::Task<> AchievementsTutorialDialog::Display() {
 }
 
 void AchievementsTutorialDialog::Show() {
-    MarkSeen(TutorialFlag);
-    MarkSeen(NewFeatureFlag);
+    SetFlagCommand::Send(TutorialFlag, 1);
+    SetFlagCommand::Send(NewFeatureFlag, 1);
 }
 
 bool AchievementsNewFeatureDialog::ShouldDisplay() { return GameState::Player->GetFlag(NewFeatureFlag) == 0; }
@@ -41,7 +37,7 @@ QCoro::Task<> AchievementsNewFeatureDialog::Display() {
     return ShowDialog<AchievementsNewFeatureDialog>("UI/Dialogs/Achievements/AchievementsNewFeatureDialog");
 }
 
-void AchievementsNewFeatureDialog::Show() { MarkSeen(NewFeatureFlag); }
+void AchievementsNewFeatureDialog::Show() { SetFlagCommand::Send(NewFeatureFlag, 1); }
 
 bool AchievementsNotificationDialog::ShouldDisplay() {
     return !ServiceLocator::Achievements->GetAchievementNotifications().empty();

@@ -191,8 +191,7 @@ QCoro::Task<const SeasonalAchievement*> SeasonalAchievementsManager::ShouldRewar
             co_return season;
 
     if (player->GetFlag(GetEndedPopupFlag(season->etid)) > 0) co_return nullptr;
-    TaskExtensions::WrapErrors(
-        PlayerCommand::Enqueue(SetFlagCommand::Create(GetEndedPopupFlag(season->etid), 1)));
+    SetFlagCommand::Send(GetEndedPopupFlag(season->etid), 1);
     co_return season;
 }
 

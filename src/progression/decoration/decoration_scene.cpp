@@ -12,6 +12,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "ui/items/animation.h"
+#include "ui/scene_loading.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 
@@ -22,11 +23,6 @@ using namespace std::chrono_literals;
 static const QmlType<DecorationScene> sceneRegistered;
 static const QmlType<DecorationHudButton> buttonRegistered;
 
-static void GoTo(std::string scene) {
-    if (!ServiceLocator::UI->IsLoadingScene())
-        TaskExtensions::WrapErrors(ServiceLocator::UI->LoadScene(std::move(scene)));
-}
-
 // The first that isn't completed, else the last.
 static std::int32_t GetCurrentWorld() {
     const auto& sequence = GameState::Player->Tuning().decoration_world_sequence();
@@ -35,9 +31,9 @@ static std::int32_t GetCurrentWorld() {
     return sequence[std::min(completed, sequence.size() - 1)].task_world_etid();
 }
 
-void DecorationScene::Show() { GoTo("DecorationScene"); }
+void DecorationScene::Show() { GoToScene("DecorationScene"); }
 
-void DecorationScene::OnEscapePressed() { GoTo("HomeScene"); }
+void DecorationScene::OnEscapePressed() { GoToScene("HomeScene"); }
 
 void DecorationScene::OnGalleryClicked() { TaskExtensions::WrapErrors(DecorationGalleryDialog::Display()); }
 

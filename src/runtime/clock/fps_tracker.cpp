@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 
@@ -12,7 +12,7 @@ constexpr double RefreshSeconds = 0.25;
 constexpr double ReportSeconds = 60;
 
 void FPSTracker::Update() {
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (++framesSinceRefresh_ == 0) lastRefresh_ = minuteStart_ = now;
 
     const double elapsed = now - lastRefresh_;

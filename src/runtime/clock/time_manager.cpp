@@ -6,6 +6,7 @@
 #include "common/texts/parse.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/real_time.h"
 #include "runtime/tasks/view_event_bus.h"
 
 namespace Zedoza::Game {
@@ -18,7 +19,7 @@ void TimeManager::Synchronize(std::string_view timeInNanoSeconds) {
     const auto nanoseconds = ParseInteger<std::int64_t>(timeInNanoSeconds);
     if (!nanoseconds) throw std::invalid_argument("The server's time is not a number");
     syncTime_ = DateTime::FromUnixNanoseconds(*nanoseconds);
-    synchronizedTime_ = DeviceClock::Current().SecondsSinceStart();
+    synchronizedTime_ = RealTime();
     hasBeenSynchronized_ = true;
     Update();
     LoadTimeOffset();
@@ -29,7 +30,7 @@ void TimeManager::Update() {
         gameTime_ = DeviceClock::Current().UtcNow();
         return;
     }
-    gameTime_ = syncTime_ + FromSeconds(DeviceClock::Current().SecondsSinceStart() - synchronizedTime_);
+    gameTime_ = syncTime_ + FromSeconds(RealTime() - synchronizedTime_);
     localTime_ = ToLocalTime(gameTime_);
 }
 

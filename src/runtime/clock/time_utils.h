@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -24,6 +25,12 @@ constexpr std::int64_t GetDaysSince(DateTime startDate, DateTime endDate) {
 namespace DateTimeExtensions {
 
 constexpr double ToUnixTime(DateTime date) { return ToSeconds(date - DateTime::FromUnixSeconds(0)); }
+
+// For a time from outside: one after the year 9999 would overflow, and counts as that year's end.
+constexpr DateTime FromUnixTime(std::int64_t unixSeconds) {
+    constexpr std::int64_t EndOfYear9999 = 253'402'300'799;
+    return DateTime::FromUnixSeconds(std::min(unixSeconds, EndOfYear9999));
+}
 
 constexpr std::chrono::year_month_day CalendarDay(DateTime date) {
     const TimeSpan sinceEpoch = date - DateTime::FromUnixSeconds(0);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 
 namespace Zedoza::Game {
 
@@ -21,15 +21,13 @@ Registration* Find(const IUpdateable* updateable) {
     return found == registrations.end() ? nullptr : &*found;
 }
 
-double Now() { return DeviceClock::Current().SecondsSinceStart(); }
-
 }
 
 IUpdateable::~IUpdateable() { UpdateManager::Deregister(*this); }
 
 void UpdateManager::Register(IUpdateable& updateable) {
     Deregister(updateable);
-    registrations.push_back({&updateable, Now()});
+    registrations.push_back({&updateable, RealTime()});
 }
 
 void UpdateManager::Deregister(const IUpdateable& updateable) {
@@ -42,9 +40,9 @@ void UpdateManager::Update() {
     // A tick may end any registration, its own included, so each is looked up again.
     for (const Registration& listed : std::vector(registrations)) {
         const Registration* due = Find(listed.updateable);
-        if (!due || Now() - due->lastUpdate <= due->updateable->UpdateFrequencySeconds()) continue;
+        if (!due || RealTime() - due->lastUpdate <= due->updateable->UpdateFrequencySeconds()) continue;
         due->updateable->Update();
-        if (Registration* updated = Find(listed.updateable)) updated->lastUpdate = Now();
+        if (Registration* updated = Find(listed.updateable)) updated->lastUpdate = RealTime();
     }
 }
 

@@ -11,8 +11,8 @@
 #include "common/texts/number_text.h"
 #include "common/texts/text.h"
 #include "runtime/device/device.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
@@ -50,11 +50,9 @@ std::optional<double> suspendStart;  // seconds since start; only while suspende
 bool isSuspendSupressed = false;
 bool ignoresNextResume = false;
 
-double Now() { return DeviceClock::Current().SecondsSinceStart(); }
-
 void Enqueue(std::string message, bool dedicatedChannel) {
     if (queue.size() == QueueLimit) queue.pop_front();
-    queue.push_back({Now(), std::move(message), dedicatedChannel});
+    queue.push_back({RealTime(), std::move(message), dedicatedChannel});
 }
 
 // The same player always has the same colour, such as "0A7FFE".
@@ -134,7 +132,7 @@ void Trace::PauseStatusChanged(bool isPaused) {
             ignoresNextResume = true;
             return;
         }
-        suspendStart = Now();
+        suspendStart = RealTime();
         Log(GameState::IsBeginningAd ? "Ad Starting" : "Application Suspended");
         return FlushImmediate();
     }
@@ -142,7 +140,7 @@ void Trace::PauseStatusChanged(bool isPaused) {
     const auto suspendedAt = std::exchange(suspendStart, {});
     // A desktop also tells of a window that comes to the front.
     if (std::exchange(ignoresNextResume, false) || !suspendedAt) return;
-    const double elapsed = Now() - *suspendedAt;
+    const double elapsed = RealTime() - *suspendedAt;
     if (elapsed > LongestSuspension) {
         isLogging = false;
     } else if (std::exchange(GameState::IsBeginningAd, false)) {

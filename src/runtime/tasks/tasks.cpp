@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza {
@@ -60,7 +60,7 @@ QCoro::Task<> NextFrame() { return Await(nextFrame); }
 QCoro::Task<> EndOfFrame() { return Await(endOfFrame); }
 
 QCoro::Task<> Delay(std::chrono::milliseconds realTime) {
-    const double dueAt = DeviceClock::Current().SecondsSinceStart() + realTime.count() / 1000.0;
+    const double dueAt = RealTime() + realTime.count() / 1000.0;
     const auto signal = std::make_shared<Signal>();
     delays.emplace(dueAt, signal);
     return Await(signal);
@@ -69,7 +69,7 @@ QCoro::Task<> Delay(std::chrono::milliseconds realTime) {
 void AdvanceFrame() {
     RaiseAndRenew(nextFrame);
 
-    const auto firstLater = delays.upper_bound(DeviceClock::Current().SecondsSinceStart());
+    const auto firstLater = delays.upper_bound(RealTime());
     const std::vector due(delays.begin(), firstLater);
     delays.erase(delays.begin(), firstLater);
     for (const auto& [dueAt, signal] : due) signal->Raise();

@@ -9,6 +9,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/clock/time_utils.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -25,11 +26,6 @@ namespace {
 
 using Fault = std::optional<std::string>;
 
-DateTime ToDate(std::int64_t unixSeconds) {
-    constexpr std::int64_t EndOfYear9999 = 253'402'300'799;
-    return DateTime::FromUnixSeconds(std::min(unixSeconds, EndOfYear9999));
-}
-
 template <class Enum>
 std::optional<Enum> FindNamed(const std::string& name, std::initializer_list<Enum> members) {
     for (const Enum member : members)
@@ -39,7 +35,7 @@ std::optional<Enum> FindNamed(const std::string& name, std::initializer_list<Enu
 
 void ReadSettings(const Json& object, MOTD& motd) {
     if (const std::int64_t expires = SafeGetLong(object, "ExpiresDate"); expires > 0)
-        motd.ExpiresDate = ToDate(expires);
+        motd.ExpiresDate = DateTimeExtensions::FromUnixTime(expires);
     motd.Duration = SafeGetInt(object, "Duration", motd.Duration);
     motd.AlwaysLive = SafeGetBool(object, "AlwaysLive");
     if (const Json* requirements = SafeGetDict(object, "Requirements"))
@@ -106,7 +102,7 @@ Fault ReadContent(const Json& object, MOTD& motd) {
 Fault Read(const Json& object, MOTD& motd) {
     const std::int64_t liveDate = SafeGetLong(object, "LiveDate");
     if (liveDate < 1) return "Failed to parse MOTD, missing live date";
-    motd.LiveDate = ToDate(liveDate);
+    motd.LiveDate = DateTimeExtensions::FromUnixTime(liveDate);
     motd.Id = SafeGetLong(object, "Id");
     if (motd.Id <= 0) return "Failed to parse MOTD, missing id";
 
@@ -140,8 +136,8 @@ bool MOTD::IsLive() const { return LiveDate < GameTime::Now(); }
 
 bool MOTD::IsExpired() const {
     if (ExpiresDate) return *ExpiresDate < GameTime::Now();
-    return Duration >= 1 &&
-           ToDate(LiveDate.UnixSeconds() + std::int64_t{Duration} * 86'400) < GameTime::Now();
+    const std::int64_t end = LiveDate.UnixSeconds() + std::int64_t{Duration} * 86'400;
+    return Duration >= 1 && DateTimeExtensions::FromUnixTime(end) < GameTime::Now();
 }
 
 bool MOTD::IsRelevantToPlayer() const {

@@ -123,7 +123,7 @@ QCoro::Task<bool> PushNotificationManager::RegisterTokenIfNeeded(std::string tok
 
 QCoro::Task<bool> PushNotificationManager::RegisterToken(std::string token) {
     if (!isEnabled_) {
-        WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(OfflineRegistrationFlag, 1)));
+        SetFlagCommand::Send(OfflineRegistrationFlag, 1);
         co_return false;
     }
     log.Error("Registration successful");

@@ -44,12 +44,13 @@ void ShopDialog::Show() {
 
 void ShopDialog::BuildAllViews() {
     QString defaultTab;
+    int turn = 1;
     for (const ShopView::Shelf& shelf : ShopManager::GetMainView().ShelvesSorted()) {
         if (!shelf.shelf->has_tab_prefab()) {
             log.Error("No tab prefab for shelf ", shelf.shelfName, " found");
             continue;
         }
-        ShopShelfLayout* view = ShopShelfLayout::Create(shelf, *viewContainer_, *this);
+        ShopShelfLayout* view = ShopShelfLayout::Create(shelf, *viewContainer_, *this, ++turn);
         if (!view) continue;
         view->setVisible(false);
         TabButton* tab = tabs_->AddTab(ToQt(shelf.shelfName), ShopShelfLayout::NameOf(shelf), view,

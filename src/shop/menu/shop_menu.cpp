@@ -3,6 +3,7 @@
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
+#include "schema/content/shop.pb.h"
 #include "shop/shelves/item_purchase.h"
 #include "shop/subscription/subscription_signup_flow.h"
 #include "ui/items/ui_utils.h"
@@ -24,10 +25,13 @@ void ShopMenu::RefreshShop() {
                       [](const auto& shelf) { return shelf.shelfName == ShopManager::ShopTabSubscription; });
     if (shelves == shelves_) return;
 
+    const bool isOpening = shelves_.empty();  // later on, empty shelves would move the page under the finger
     shelves_ = std::move(shelves);
     UIUtils::DestroyAllChildren(*container_);
-    for (const ShopView::Shelf& shelf : shelves_)
-        if (ShopShelfLayout* layout = ShopShelfLayout::Create(shelf, *container_, *this))
+    for (int turn = 0; const ShopView::Shelf& shelf : shelves_)
+        if (ShopShelfLayout* layout =
+                ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * turn++ : 0);
+            layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }
 

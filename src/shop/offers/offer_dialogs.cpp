@@ -16,6 +16,7 @@
 #include "shop/offers/piggy_bank_manager.h"
 #include "ui/rewards/reward_items.h"
 #include "ui/texts/format.h"
+#include "ui/widgets/icon.h"
 
 namespace Zedoza::Game {
 
@@ -28,10 +29,6 @@ static const QmlType<LTOPromptDialog> limitedTimeOfferRegistered;
 static const QmlType<PiggyBankPurchaseDialog> piggyBankRegistered;
 
 constexpr int ItemSlots = 8;
-
-static QString IconOf(std::int32_t etid) {
-    return ToQt(ComponentsOf(*GameState::Player, etid).asset().icon().path());
-}
 
 void OfferDialog::Offer(std::int32_t productEtid, std::string location, Checkout::CancelAlert cancelAlert) {
     productEtid_ = productEtid;
@@ -74,7 +71,7 @@ void GenericPackageDialog::Show(std::int32_t packageEtid) {
     const schema::IAPLocKeys& keys = ComponentsOf(*GameState::Player, packageEtid).iap().loc_keys();
     Offer(packageEtid, "generic_package_dialog");
     Describe(QLoc::alize(schema::Shop, keys.title()), {}, QLoc::alize(schema::Shop, keys.description()),
-             IconOf(packageEtid));
+             ToQt(Icon::AssetOf(*GameState::Player, packageEtid)));
 }
 
 QCoro::Task<bool> StarterBundlePromptDialog::Display() {
@@ -85,7 +82,8 @@ void StarterBundlePromptDialog::Show() {
     if (const auto adjust = ServiceLocator::Adjust) adjust->LogEvent(AdjustEvent::see_offer);
     Offer(KnownETs::IapStarterBundle, "starter_dialog", Checkout::CancelAlert::OnDialogLayer);
     Describe(QLoc::alize("starter_bundle_header"), QLoc::alize("starter_bundle_banner_top"),
-             QLoc::alize("starter_bundle_banner_bottom"), IconOf(KnownETs::IapStarterBundle));
+             QLoc::alize("starter_bundle_banner_bottom"),
+             ToQt(Icon::AssetOf(*GameState::Player, KnownETs::IapStarterBundle)));
 }
 
 QCoro::Task<bool> LTOPromptDialog::Display(std::int32_t offerEtid) {
@@ -132,7 +130,7 @@ void PiggyBankPurchaseDialog::Show() {
     Offer(bank->iap_etid(), "piggy_bank");
     Describe(QLoc::alize(schema::Shop, "piggy_bank_header"), {},
              QLoc::alize(schema::Shop, progress, {{"amount", Format::Number(purchaseAmount_).toStdString()}}),
-             IconOf(bank->iap_etid()));
+             ToQt(Icon::AssetOf(*GameState::Player, bank->iap_etid())));
 }
 
 QCoro::Task<bool> PiggyBankPurchaseDialog::Purchase() { return ServiceLocator::PiggyBank->Purchase(); }

@@ -13,7 +13,7 @@
 namespace Zedoza::Game::OutOfPremium {
 
 std::int32_t Shortfall(const Player& player, std::span<const schema::Requirement> failed) {
-    const std::int32_t owned = player.GetResourceValue(KnownETs::PremiumCurrency, GameTime::Now(), true);
+    const std::int32_t owned = player.GetCash(GameTime::Now());
     std::int32_t shortfall = std::numeric_limits<std::int32_t>::min();
     for (const schema::Requirement& requirement : failed)
         if (requirement.requirement_type() == schema::ResourceRequirement &&

@@ -7,6 +7,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
 #include "ui/widgets/reward.h"
 
@@ -40,7 +41,9 @@ void ChestInfoDialog::Show(const schema::ShopItem* item) {
                  Tile("Art/Icons/Hammer", range(chest->min_hammer_range(), chest->max_hammer_range())),
                  Tile("Art/Icons/Cards", QString::number(chest->cards_amt()))};
     for (const auto& [rarity, count] : GetGuarantees(*chest))
-        guaranteed_ << Tile("UI/Icons/RarityBadges/" + rarity, QString("x%1 %2").arg(count).arg(rarity));
+        guaranteed_ << Tile("UI/Icons/RarityBadges/" + rarity,
+                            QLoc::alize(schema::Shop, "chest_guaranteed_" + rarity.toLower().toStdString(),
+                                        {{"count", std::to_string(count)}}));
 }
 
 const schema::ChestComponent* ChestInfoDialog::GetChest(const schema::ShopItem& item) {

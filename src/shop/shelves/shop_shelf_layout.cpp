@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
 #include "ui/items/ui_utils.h"
@@ -62,8 +63,8 @@ void ShopItemViewBase::Render() {
 
     icon_ = ToQt(item_->presentation().icon().path());
     if (icon_.isEmpty() && first) icon_ = Reward::Of(*first).icon;
-    if (item_->is_most_popular()) ribbon_ = QLoc::alize(schema::Shop, "shop_most_popular");
-    if (item_->is_best_value()) ribbon_ = QLoc::alize(schema::Shop, "shop_best_value");
+    if (item_->is_most_popular()) ribbons_ << QLoc::alize(schema::Shop, "shop_most_popular");
+    if (item_->is_best_value()) ribbons_ << QLoc::alize(schema::Shop, "shop_best_value");
     RenderBonus("shop_bonus_percentage");
     hasPrice_ = HasPrice();
 }
@@ -72,9 +73,11 @@ void ShopItemViewBase::RenderBonus(std::string_view percentageKey) {
     const auto text = [](std::string_view key, const char* name, std::int32_t number) {
         return QLoc::alize(schema::Shop, key, {{name, Format::Number(number).toStdString()}});
     };
-    if (item_->bonus_percentage() > 0) bonus_ = text(percentageKey, "percentage", item_->bonus_percentage());
-    else if (item_->value_multiplier() > 0)
-        bonus_ = text("shop_bonus_value", "multiplier", item_->value_multiplier());
+    bonuses_.clear();
+    if (item_->bonus_percentage() > 0)
+        bonuses_ << text(percentageKey, "percentage", item_->bonus_percentage());
+    if (item_->value_multiplier() > 0)
+        bonuses_ << text("shop_bonus_value", "multiplier", item_->value_multiplier());
 }
 
 bool ShopItemViewBase::HasPrice() const {
@@ -107,22 +110,38 @@ void ShopItemViewBase::OnPurchaseClicked() {
     else front_->OnBuyWithResources(*item_);
 }
 
-ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front) {
+ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front,
+                                         int turn) {
     if (!shelf.shelf->has_layout()) {
         log.Error("No layout prefab for shelf ", shelf.shelfName, " found");
         return nullptr;
     }
-    AssetManager& assets = *ServiceLocator::AssetManager;
-    auto* layout = assets.CreateAsset<ShopShelfLayout>(shelf.shelf->layout());
+    auto* layout = ServiceLocator::AssetManager->CreateAsset<ShopShelfLayout>(shelf.shelf->layout());
     if (!layout) return nullptr;
     layout->setObjectName(ToQt(shelf.shelfName + "Shelf"));
     UIUtils::SetParent(*layout, parent, false);
-    for (const schema::ShopItem* item : shelf.items)
-        if (auto* view = assets.CreateAsset<ShopItemViewBase>(item->item_layout())) {
-            UIUtils::SetParent(*view, *layout->layoutContainer_, false);
-            view->Setup(*item, front);
-        }
+    layout->unstocked_.assign(shelf.items.begin(), shelf.items.end());
+    layout->front_ = &front;
+    layout->StockInTurn(turn);
     return layout;
+}
+
+void ShopShelfLayout::itemChange(ItemChange change, const ItemChangeData& data) {
+    ScreenItem::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && data.boolValue && window()) Stock();
+}
+
+ScreenTask ShopShelfLayout::StockInTurn(int turn) {
+    for (int frame = 0; frame < turn; ++frame) co_await NextFrame();
+    Stock();
+}
+
+void ShopShelfLayout::Stock() {
+    for (const schema::ShopItem* item : std::exchange(unstocked_, {}))
+        if (auto* view = ServiceLocator::AssetManager->CreateAsset<ShopItemViewBase>(item->item_layout())) {
+            UIUtils::SetParent(*view, *layoutContainer_, false);
+            view->Setup(*item, *front_);
+        }
 }
 
 QString ShopShelfLayout::NameOf(const ShopView::Shelf& shelf) {

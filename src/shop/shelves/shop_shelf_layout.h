@@ -30,8 +30,8 @@ class ShopItemViewBase : public ScreenItem {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(QString, itemDesc);
-    SHOWN(QString, icon);    // an asset
-    SHOWN(QString, ribbon);  // most popular, best value
+    SHOWN(QString, icon);         // an asset
+    SHOWN(QStringList, ribbons);  // most popular, best value
 
 public:
     // The front must outlive the view.
@@ -40,8 +40,8 @@ public:
 
 protected:
     SHOWN(QString, itemName);
-    SHOWN(QString, bonus);
-    SHOWN(Price, price);  // without a kind: it has none
+    SHOWN(QStringList, bonuses);  // a percentage, a multiple
+    SHOWN(Price, price);          // without a kind: it has none
 
     virtual void Render();   // once
     virtual void Refresh();  // what changes with the player, the clock and the store
@@ -66,12 +66,21 @@ class ShopShelfLayout : public ScreenItem {
 
 public:
     // Made in the parent, with a view for each item; null, with an error line, for a shelf without a layout.
-    static ShopShelfLayout* Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front);
+    // So that no frame waits for a whole shop, the views come `turn` frames later, or when it comes out of
+    // hiding.
+    static ShopShelfLayout* Create(const ShopView::Shelf& shelf, QQuickItem& parent, ShopFront& front,
+                                   int turn);
     static QString NameOf(const ShopView::Shelf& shelf);
 
     void SetHeading(QString heading);
 
 private:
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+    ScreenTask StockInTurn(int turn);
+    void Stock();
+
+    std::vector<const schema::ShopItem*> unstocked_;
+    ShopFront* front_ = nullptr;
     QQuickItem* layoutContainer_ = this;
 };
 

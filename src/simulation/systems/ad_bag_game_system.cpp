@@ -7,7 +7,7 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/random_manager.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "schema/content/battle_config.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -102,7 +102,7 @@ void AdBagGameSystem::OnPointerUp(Vector2 position) {
     if (!isTap_ || Distance(downPosition_, position) > MaxTapMovement || State().adBagInfos.empty()) return;
     const AdBagInfo& bag = **std::ranges::min_element(
         State().adBagInfos, {}, [&](const auto& info) { return Distance(info->position, position); });
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (Distance(bag.position, position) >= TapRadius || now - lastTapTime_ <= TapInterval) return;
     lastTapTime_ = now;
     SendGameEvent(GameEvents::AdBagSelected{bag.type, bag.id});

@@ -53,8 +53,7 @@ void EventDialog::Render() {
 
 void EventDialog::OnEventOver() {
     rules_ = QLoc::alize(schema::Events, "Event_EndBody", {{"tournamentName", header_.toStdString()}});
-    if (!WasSeenOver(*event_))
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(OverSeenFlag(*event_), 1)));
+    if (!WasSeenOver(*event_)) SetFlagCommand::Send(OverSeenFlag(*event_), 1);
 }
 
 void EventDialog::LoadSplash() {

@@ -9,6 +9,7 @@
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "player/record_values.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
@@ -40,10 +41,6 @@ std::int64_t CountMatches(const EventRuleset& ruleset, EventActionType type,
                RequirementManager::CheckRequirements(
                    action.requirements, DictionaryRequirementsValueProvider(values), GameTime::Now());
     });
-}
-
-std::int32_t Saturated(std::int64_t score) {
-    return static_cast<std::int32_t>(std::min<std::int64_t>(score, INT32_MAX));
 }
 
 auto EndAndId(const std::shared_ptr<EventInstance>& event) {
@@ -146,8 +143,8 @@ QCoro::Task<bool> GameEventManager::RecordScoreAction(EventActionType type, Even
         if (points < 1) continue;
 
         if (EventLeaderboard* board = event->Leaderboard()) board->MarkDirty();
-        event->State()->scores[scoring.primaryScoreName] = Saturated(event->Score() + points);
-        co_await event->UpdateScore(Saturated(points));
+        event->State()->scores[scoring.primaryScoreName] = Saturate(event->Score() + points);
+        co_await event->UpdateScore(Saturate(points));
         // Once more, as a load meanwhile may have come without these points. They move the team too.
         for (EventLeaderboard* board : {event->Leaderboard(), event->TeamLeaderboard()})
             if (board) board->MarkDirty();

@@ -35,8 +35,6 @@ constexpr const char* TutorialReadFlag = "LeaguesTutorial";
 
 constexpr auto FadeTime = 500ms;
 
-void RaiseFlag(const char* flag) { WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(flag, 1))); }
-
 // What attribution hears of a season, by the tier that it led to.
 struct Milestones {
     std::string_view tierId;
@@ -85,7 +83,7 @@ QCoro::Task<> LeagueTutorialDialog::Display() {
 bool LeagueTutorialDialog::WasShown() { return GameState::Player->GetFlag(TutorialShownFlag) > 0; }
 
 void LeagueTutorialDialog::Show() {
-    if (!WasShown()) RaiseFlag(TutorialShownFlag);
+    if (!WasShown()) SetFlagCommand::Send(TutorialShownFlag, 1);
     canClose_ = GameState::Player->GetFlag(TutorialReadFlag) > 0;
     if (!canClose_) Stats::Count(StatsAction::leagues_start_tutorial);
 }
@@ -93,7 +91,7 @@ void LeagueTutorialDialog::Show() {
 void LeagueTutorialDialog::OnComplete() {
     if (std::exchange(canClose_, true)) return;  // turning back and forth earns nothing more
     emit changed();
-    RaiseFlag(TutorialReadFlag);
+    SetFlagCommand::Send(TutorialReadFlag, 1);
     WrapErrors(ServiceLocator::Leagues->LogLeagueAction(LeagueScoringAction::CompleteLeagueTutorial));
     Stats::Count(StatsAction::leagues_complete_tutorial);
 }

@@ -30,7 +30,7 @@ struct BotQuipManager {
 };
 
 struct BotTurnGenerator {
-    // The bot's answer to the player's turn, which the state holds already.
+    // The bot's move after those that the state holds.
     static Services::Social::MatchPendingBotTurn GenerateTurn(const Services::Social::Match& match,
                                                               schema::MatchGameState state,
                                                               std::int32_t turnScore);

@@ -30,6 +30,7 @@ namespace {
 const Logger log("Zedoza.Game.GameMatchManager");
 
 constexpr auto EarlyMatchFlag = "early_match_schedule";
+constexpr std::int32_t BotFirstMoveScore = 1;
 constexpr std::chrono::seconds ParkedDelay = std::chrono::days(3650);
 
 // A stretch of the time ahead that should hold a bot match, and from where in it a new one is drawn.
@@ -74,7 +75,7 @@ std::optional<Substitutions> NameOfBot(std::int64_t playerId) {
 std::vector<std::int32_t> GameMatchManager::PlanBotMatches() const {
     std::vector<std::int32_t> delays;
     if (FourHours.IsEmpty(service_.Me()) && GameState::Player->GetFlag(EarlyMatchFlag, -1) < 1) {
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(EarlyMatchFlag, 1)));
+        SetFlagCommand::Send(EarlyMatchFlag, 1);
         delays.push_back(FourHours.DrawDelay());
     }
     for (const Bucket& day : {FirstDay, SecondDay})
@@ -151,7 +152,7 @@ GameMatchManager::MatchTask GameMatchManager::ActivateBotMatch(ScheduledBotMatch
                                            BotQuipManager::GetInitialBotChat(*GameState::Player, scheduled));
     if (!activated.successful) co_return FailActivation(" ", activated.errorCode);
     if (!activated.newMatch) co_return FailActivation(", match data was null");
-    const std::shared_ptr<Match> match = co_await StartMatch(activated.newMatch, {});
+    const std::shared_ptr<Match> match = co_await StartMatch(activated.newMatch, {}, BotFirstMoveScore);
     if (!match) co_return FailActivation(", start match result was null");
     ++botMatchesActivatedThisSession;
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(RecordBotMatchCreatedCommand::Create()));
@@ -224,9 +225,11 @@ void GameMatchManager::ScheduleBotMatchNotifications(DateTime utcNow, const Sche
         if (!IsRunningBotMatch(*match) || match->IsMyTurn() || !match->pendingTurn) continue;
         const MatchPendingBotTurn& turn = *match->pendingTurn;
         schedule(turn.happensOn, turn.botNextMovePNBody, turn.botNextMovePNTitle);
-        if (const auto bot = NameOfBot(match->OpponentId()); bot && turn.HasChat())
-            schedule(turn.botMatchChatSendTime, Loc::alize("pn_chat_message_body"),
-                     Loc::alize("pn_chat_message_title", *bot));
+        const auto bot = NameOfBot(match->OpponentId());
+        if (!bot || !turn.HasChat()) continue;
+        const std::string title = Loc::alize("pn_chat_message_title", *bot);
+        log.Error("Scheduling faux bot notification ", title, " - ");
+        schedule(turn.botMatchChatSendTime, Loc::alize("pn_chat_message_body"), title);
     }
     for (const ScheduledBotMatch& scheduled : service_.Me().scheduledBotMatches)
         if (const auto bot = NameOfBot(scheduled.opponentId); bot && scheduled.firesOn > utcNow.UnixSeconds())

@@ -165,8 +165,11 @@ QCoro::Task<CreateMatchResult> GameMatchManager::CreateCustomMatch(MatchTerms te
     co_return CreateMatchResult{.matchState = match, .errorMessage = match ? "" : "UnknownError"};
 }
 
-GameMatchManager::MatchTask GameMatchManager::StartMatch(std::shared_ptr<Match> match, MatchTerms terms) {
-    const schema::MatchGameState state = CreateMatchGameState(*match);
+GameMatchManager::MatchTask GameMatchManager::StartMatch(std::shared_ptr<Match> match, MatchTerms terms,
+                                                         std::optional<std::int32_t> botFirstMoveScore) {
+    schema::MatchGameState state = CreateMatchGameState(*match);
+    if (botFirstMoveScore)
+        state = BotTurnGenerator::GenerateTurn(*match, state, *botFirstMoveScore).newGameState;
     StoreMatchData(*match, state);
     const MatchResponse started =
         co_await service_.StartMatch(*match, state.level_id(), WithPlayersDefaults(std::move(terms)));

@@ -67,7 +67,9 @@ public:
                                                 std::string locale);
     QCoro::Task<CreateMatchResult> CreateCustomMatch(MatchTerms terms,
                                                      Services::Social::MatchChallenge challenge);
-    MatchTask StartMatch(std::shared_ptr<Match> match, MatchTerms terms);
+    // With a score, the bot has made the first move.
+    MatchTask StartMatch(std::shared_ptr<Match> match, MatchTerms terms,
+                         std::optional<std::int32_t> botFirstMoveScore = {});
 
     // --- Moves (match_turns.cpp)
     QCoro::Task<PassTurnResult> PassTurn(std::shared_ptr<Match> match, schema::MatchGameState state,

@@ -158,6 +158,8 @@ QCoro::Task<bool> GameStakesManager::ConcludeHighStakesMatch(std::shared_ptr<Mat
     MatchConclusion conclusion = GetMatchConclusion(*match);
     if (OwesBuyIn(*match))  // what the wallet never gave doesn't come back to it
         conclusion.payoutAmount = std::max(0, conclusion.payoutAmount - match->stakesAmount);
+    else if (BooksOf(*match)->has_deposited() && !match->HasCurrentPlayerDepositedStakes())
+        conclusion.payoutAmount = BooksOf(*match)->stakes_amount();  // what the table never took does
     co_await PlayerCommand::Enqueue(ConcludeStakesMatchCommand::Create(
         match->uniqueId, table->entity_template_id(), conclusion.didWin, conclusion.disposition,
         conclusion.payoutAmount, conclusion.bothStakesDeposited));
@@ -187,10 +189,10 @@ QCoro::Task<> GameStakesManager::Synchronize(std::string matchId) {
     if (match->HasCurrentPlayerDepositedStakes()) {
         co_await Charge(match);  // once more if the game was killed before its next save
     } else if (BooksOf(*match)->has_deposited()) {
-        // The service has not heard of the gems, and a settlement would lose them.
+        // The service has not heard of the gems. Only if it won't have them do they go back.
         const DepositStakesResult deposit = co_await DepositWithService(match);
-        if (!deposit.successful) co_return;
-        match = deposit.newMatchState;
+        if (deposit.successful) match = deposit.newMatchState;
+        else if (!deposit.isRefused) co_return;
     }
     if (match->IsComplete()) co_await ConcludeHighStakesMatch(match);
 }

@@ -1,18 +1,18 @@
 #include "social/profile/game_profile_manager.h"
 
-#include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/rules/matchmaking.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
+#include "social/profile/shown_profile.h"
 
 namespace Zedoza::Game {
 
@@ -30,14 +30,14 @@ void GameProfileManager::FollowPlayer() {
 }
 
 QCoro::Task<bool> GameProfileManager::UpdateProfileMeta(bool isForced) {
-    const double now = DeviceClock::Current().SecondsSinceStart();
+    const double now = RealTime();
     if (!isForced && now - lastSync_ <= SyncIntervalSeconds) co_return true;
     const auto& social = ServiceLocator::Social;
     if (!GameState::Player || !social || !social->Profiles()) co_return false;
 
     lastSync_ = now;
     const auto [meta, level] = GetMetaAndLevel();
-    const auto score = GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true);
+    const auto score = ShownProfile::MyScore();
     co_return co_await social->Profiles()->UpdatePlayerMeta(meta, level, score);
 }
 

@@ -6,7 +6,7 @@
 #include "player/player.h"
 #include "player/rules/level_manager.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"
@@ -65,10 +65,10 @@ ScreenTask PlayerProfileWidget::AnimateProgressBar(bool full, std::int32_t level
     const qreal target = ShowXp(full ? lastXpNeeded_ : XpInLevel(levelConfigId));
     emit xpAnimationStarted();
 
-    const double start = DeviceClock::Current().SecondsSinceStart();
+    const double start = RealTime();
     for (double progress = 0; progress < 1;) {
         co_await EndOfFrame();
-        progress = (DeviceClock::Current().SecondsSinceStart() - start) / Duration;
+        progress = (RealTime() - start) / Duration;
         xpFill_ = std::lerp(xpFill_, target, QEasingCurve(QEasingCurve::InQuad).valueForProgress(progress));
         emit changed();
     }

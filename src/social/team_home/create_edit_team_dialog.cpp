@@ -29,19 +29,17 @@ static const QmlType<CreateEditTeamDialog> registered;
 constexpr int MinNameLength = 4;
 constexpr int MaxNameLength = 36;
 
-static GameTeamManager& Teams() { return *ServiceLocator::Teams; }
-
 // Nobody asks more of others than they have reached themselves.
 static std::vector<std::int32_t> ValidThresholds() {
     std::vector<std::int32_t> levels;
-    for (const std::int32_t level : Teams().Tuning().level_requirement_thresholds())
+    for (const std::int32_t level : ServiceLocator::Teams->Tuning().level_requirement_thresholds())
         if (level <= GameState::Player->Record().highest_level_completed()) levels.push_back(level);
     if (std::ranges::count(levels, 0) == 0) levels.push_back(0);
     return levels;
 }
 
 static QString RandomEmblem() {
-    const auto& options = Teams().EmblemOptions();
+    const auto& options = ServiceLocator::Teams->EmblemOptions();
     return options.empty() ? "" : ToQt(options[QRandomGenerator::global()->bounded(int(options.size()))]);
 }
 
@@ -67,7 +65,7 @@ void CreateEditTeamDialog::Show(QPointer<TeamDialog> home, const std::shared_ptr
     if (existingTeam) return ShowTeam(*existingTeam);
     currentEmblem_ = RandomEmblem();
     KeepFresh([this] {
-        const schema::Requirement& cost = Teams().Tuning().team_create_cost();
+        const schema::Requirement& cost = ServiceLocator::Teams->Tuning().team_create_cost();
         cost_ = Price::Resource(cost.check_subject_id(), cost.check_amount());
     });
 }
@@ -133,7 +131,8 @@ ScreenTask CreateEditTeamDialog::BeginCreateGuild(TeamSettings team) {
     const Action action = BeginAction();
     if (!action) co_return;
     const ShownLoadingScreen loading(Loc::alize("guild_create_loading_screen"));
-    if (const std::int32_t errorCode = co_await Teams().CreateTeam(team)) co_return ShowRefusal(errorCode);
+    if (const std::int32_t errorCode = co_await ServiceLocator::Teams->CreateTeam(team))
+        co_return ShowRefusal(errorCode);
 
     Stats::Count(StatsAction::create_team, {{StatsProp::team_policy, std::string(NameOf(team.joinPolicy))},
                                             {StatsProp::team_required_level, team.minLevel},
@@ -147,13 +146,14 @@ ScreenTask CreateEditTeamDialog::BeginEditTeam(TeamSettings team) {
     const Action action = BeginAction();
     if (!action) co_return;
     const ShownLoadingScreen loading(Loc::alize("guild_edit_loading_screen"));
-    if (const std::int32_t errorCode = co_await Teams().EditTeam(team)) co_return ShowRefusal(errorCode);
+    if (const std::int32_t errorCode = co_await ServiceLocator::Teams->EditTeam(team))
+        co_return ShowRefusal(errorCode);
     Close();
     if (home_) home_->OnTeamUpdated();
 }
 
 ScreenTask CreateEditTeamDialog::PromptForOOR() {
-    const std::vector failed{Teams().Tuning().team_create_cost()};
+    const std::vector failed{ServiceLocator::Teams->Tuning().team_create_cost()};
     if (!co_await OutOfPremium::DisplayOutOfPremium(failed)) co_return;
     if (home_) home_->Close();
     Close();

@@ -29,8 +29,6 @@ constexpr char TabNameSearch[] = "Search";
 constexpr char TabNameRequests[] = "Requests";
 constexpr char TabNameChat[] = "ChatTab";
 
-static GameTeamManager& Teams() { return *ServiceLocator::Teams; }
-
 static std::int64_t IdOf(const std::shared_ptr<Team>& team) { return team ? team->teamId : 0; }
 
 static void Welcome(std::string_view key, const std::string& teamName) {
@@ -42,11 +40,12 @@ QCoro::Task<bool> TeamDialog::Display() { return ShowDialog<TeamDialog>("UI/Dial
 
 void TeamDialog::Show() {
     SetAnswer(true);
-    teamId_ = IdOf(Teams().MyTeam());
+    teamId_ = IdOf(ServiceLocator::Teams->MyTeam());
     hasTeam_ = teamId_ != 0;
     hasChat_ = hasTeam_ && ServiceLocator::Chat->Enabled();
     if (hasChat_) teamChat_->Begin();
-    Keep(Teams().OnCurrentTeamUpdated.Subscribe(std::bind_front(&TeamDialog::OnCurrentTeamUpdated, this)));
+    Keep(ServiceLocator::Teams->OnCurrentTeamUpdated.Subscribe(
+        std::bind_front(&TeamDialog::OnCurrentTeamUpdated, this)));
     SyncCoinsNow();
     connect(tabButtons_, &TabContainer::activeTabChanged, this, &TeamDialog::OnActiveTabChanged);
     tabButtons_->Init(hasChat_ ? TabNameChat : TabNameSearch);
@@ -57,8 +56,8 @@ void TeamDialog::OnActiveTabChanged() {
 }
 
 void TeamDialog::RenderTeam() {
-    isOfficer_ = Teams().CurrentPlayerIsAtLeastOfficer();
-    if (const auto team = Teams().MyTeam()) {
+    isOfficer_ = ServiceLocator::Teams->CurrentPlayerIsAtLeastOfficer();
+    if (const auto team = ServiceLocator::Teams->MyTeam()) {
         teamName_ = ToQt(team->TeamNameWithoutSuffix());
         emblem_ = ToQt(team->emblem);
         memberCount_ =
@@ -88,7 +87,7 @@ void TeamDialog::Reopen() {
 }
 
 void TeamDialog::OnInfoClicked() {
-    if (const auto team = Teams().MyTeam()) WrapErrors(TeamInfoDialog::Display(team, this));
+    if (const auto team = ServiceLocator::Teams->MyTeam()) WrapErrors(TeamInfoDialog::Display(team, this));
 }
 
 void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(this, nullptr)); }
@@ -96,7 +95,8 @@ void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(
 void TeamDialog::OnNewTeamCreated(const std::string& teamName) { Welcome("guild_create_splash", teamName); }
 
 QCoro::Task<bool> TeamDialog::JoinTeam(TeamSummary team, std::string source) {
-    if (!co_await Teams().JoinTeam(team, source) || SocialProfiles().Me()->guildId <= 0) co_return false;
+    if (!co_await ServiceLocator::Teams->JoinTeam(team, source) || SocialProfiles().Me()->guildId <= 0)
+        co_return false;
     Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
     co_return true;
 }

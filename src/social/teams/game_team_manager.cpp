@@ -13,6 +13,7 @@
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/transport/social_error_codes.h"
+#include "social/profile/shown_profile.h"
 
 namespace Zedoza::Game {
 
@@ -26,10 +27,6 @@ const Logger log("Zedoza.Game.GameTeamManager");
 constexpr std::int32_t TeamsInAList = 100;
 
 std::int32_t Level() { return GameState::Player->Record().highest_level_completed(); }
-
-std::int32_t Score() {
-    return GameState::Player->GetResourceValue(KnownETs::ScoreCurrency, GameTime::Now(), true);
-}
 
 std::vector<std::int64_t> InATeam(const PlayerProfiles& profiles) {
     std::vector<std::int64_t> playerIds;
@@ -72,7 +69,7 @@ const schema::TeamTuning& GameTeamManager::Tuning() const { return GameState::Pl
 QCoro::Task<bool> GameTeamManager::RegisterIfRequired() {
     if (didRegister_ || !Enabled() || HasRegistered() || !IsUnlocked()) co_return false;
     didRegister_ = true;
-    co_await service_.DoRegistration(Score());
+    co_await service_.DoRegistration(ShownProfile::MyScore());
     co_return true;
 }
 
@@ -83,7 +80,7 @@ bool GameTeamManager::CurrentPlayerIsAtLeastOfficer() const {
 }
 
 QCoro::Task<std::int32_t> GameTeamManager::CreateTeam(TeamSettings team) {
-    const std::int32_t errorCode = co_await service_.CreateTeam(team, Score(), Level());
+    const std::int32_t errorCode = co_await service_.CreateTeam(team, ShownProfile::MyScore(), Level());
     if (errorCode != SocialErrorCodes::OK) co_return errorCode;
     // The price may have been spent while the service was asked, and a refused command would stop the game.
     if (RecordTeamCreatedCommand::CanPay(*GameState::Player))
@@ -102,13 +99,13 @@ bool GameTeamManager::CanJoinTeam(const TeamSummary& team) const {
 }
 
 QCoro::Task<bool> GameTeamManager::JoinTeam(TeamSummary team, std::string source) {
-    const bool isAccepted = co_await service_.JoinTeam(team.teamId, Level(), Score());
+    const bool isAccepted = co_await service_.JoinTeam(team.teamId, Level(), ShownProfile::MyScore());
     if (team.joinPolicy == TeamJoinPolicy::TeamPolicyApproval)
         Stats::Count(StatsAction::teams_join_request, GetTeamStatsProps(team, source));
     co_return isAccepted;
 }
 
-QCoro::Task<bool> GameTeamManager::LeaveTeam() { return service_.LeaveTeam(Score()); }
+QCoro::Task<bool> GameTeamManager::LeaveTeam() { return service_.LeaveTeam(ShownProfile::MyScore()); }
 
 QCoro::Task<bool> GameTeamManager::KickPlayer(const TeamMember& member) {
     return service_.KickPlayer(member.playerId);

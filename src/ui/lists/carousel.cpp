@@ -3,13 +3,11 @@
 #include <QEasingCurve>
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<Carousel> registered;
-
-static double Now() { return DeviceClock::Current().SecondsSinceStart(); }
 
 void Carousel::componentComplete() {
     ScreenItem::componentComplete();
@@ -51,13 +49,13 @@ void Carousel::Reset() {
 
 void Carousel::BeginDisplay() {
     isTouched_ = false;
-    displayedAt_ = Now();
+    displayedAt_ = RealTime();
 }
 
 void Carousel::OnTouch(bool isDown) {
     hasSwiped_ = false;
     isTouched_ = isDown;
-    touchedAt_ = Now();
+    touchedAt_ = RealTime();
 }
 
 void Carousel::OnSwipeOverlayDrag(double rightOfPress) {
@@ -66,7 +64,7 @@ void Carousel::OnSwipeOverlayDrag(double rightOfPress) {
 }
 
 void Carousel::OnClicked(Direction direction) {
-    touchedAt_ = Now();
+    touchedAt_ = RealTime();
     Turn(direction, manualAnimationSpeed_);
 }
 
@@ -84,11 +82,12 @@ void Carousel::Turn(Direction direction, double seconds) {
 // A change of the pages resets the carousel, which ends the slide.
 ScreenTask Carousel::Slide(QQuickItem* leaving, QQuickItem* coming, Direction direction, double seconds) {
     const int slide = ++slides_;
-    const double start = Now(), side = direction;
+    const double start = RealTime(), side = direction;
     coming->setVisible(true);
     isSliding_ = true;
-    while (Now() < start + seconds) {
-        const double share = QEasingCurve(QEasingCurve::OutQuint).valueForProgress((Now() - start) / seconds);
+    while (RealTime() < start + seconds) {
+        const double share =
+            QEasingCurve(QEasingCurve::OutQuint).valueForProgress((RealTime() - start) / seconds);
         leaving->setX(-side * share * stage_->width());
         coming->setX(leaving->x() + side * stage_->width());
         co_await NextFrame();
@@ -102,10 +101,10 @@ ScreenTask Carousel::KeepRotating() {
     while (true) {
         co_await NextFrame();
         if (!doAutoRotation_ || isSliding_ || isTouched_ || hasSwiped_) continue;
-        if (Now() - displayedAt_ < autoRotationInitialDelay_ || Now() - touchedAt_ <= autoRotationDelay_ ||
-            Now() - rotatedAt_ <= autoRotationSpeed_)
+        if (RealTime() - displayedAt_ < autoRotationInitialDelay_ ||
+            RealTime() - touchedAt_ <= autoRotationDelay_ || RealTime() - rotatedAt_ <= autoRotationSpeed_)
             continue;
-        rotatedAt_ = Now();
+        rotatedAt_ = RealTime();
         Turn(Forward, autoAnimationSpeed_);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "commands/progression/reward_commands.h"
 #include "common/texts/number_text.h"
+#include "content/templates/components.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -58,7 +59,7 @@ void SingleTimeGrantDialog::Show(std::int32_t entityTemplateId) {
     ServiceLocator::Sound->PlayClip("DailyPuzzleCollect");
 
     const Player& player = *GameState::Player;
-    const auto& gift = player.GetEntityTemplateById(entityTemplateId)->components().single_time_grant();
+    const auto& gift = ComponentsOf(player, entityTemplateId).single_time_grant();
     const std::string name = player.GetEntityTemplateName(entityTemplateId);
     const std::string amount = GroupedText(gift.grants(0).grant_amount());
     headerText_ = QLoc::alize(name + "_title");

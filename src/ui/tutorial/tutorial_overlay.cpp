@@ -5,7 +5,7 @@
 
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
 #include "ui/items/ui_utils.h"
@@ -78,7 +78,7 @@ void TutorialOverlay::FindTarget() {
 
 void TutorialOverlay::AimDrag() {
     const auto [from, to] = findDragEnds_();
-    if (from != target_ || to != dragTo_) dragBegan_ = DeviceClock::Current().SecondsSinceStart();
+    if (from != target_ || to != dragTo_) dragBegan_ = RealTime();
     target_ = from;
     dragTo_ = to;
 }
@@ -92,7 +92,7 @@ std::optional<QPointF> TutorialOverlay::PlaceGesture() const {
         return hasGesturePosition_ && !followsTarget_ ? gesturePosition_ : middleOf(target_) + gestureOffset_;
 
     if (!dragTo_) return {};
-    const double seconds = DeviceClock::Current().SecondsSinceStart() - dragBegan_;
+    const double seconds = RealTime() - dragBegan_;
     const double way =
         QEasingCurve(QEasingCurve::InOutQuad).valueForProgress(1 - std::abs(std::fmod(seconds, 2) - 1));
     return middleOf(target_) + way * (middleOf(dragTo_) - middleOf(target_));

@@ -1,5 +1,6 @@
 #include "ui/widgets/icon.h"
 
+#include "content/entity_template_provider.h"
 #include "content/templates/entity_template.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -38,13 +39,18 @@ void Icon::Refresh() {
         shown_ = assets->CreateAsset<QQuickItem>("UI/Kit/Picture");
     if (!shown_) return;
     UIUtils::SetParent(*shown_, *this);
-    if (!picture.isEmpty()) shown_->setProperty("source", picture);  // drawn for the size that it has by now
+    if (!picture.isEmpty()) shown_->setProperty("source", picture);
 }
 
 std::string Icon::FindAsset() const {
     if (!asset_.isEmpty() || !templateId_) return asset_.toStdString();
     const schema::EntityTemplate* et = EntityTemplate::Get(templateId_);
     return et ? AssetOf(*et, isHero_) : std::string();
+}
+
+std::string Icon::AssetOf(const IEntityTemplateProvider& content, std::int32_t etid) {
+    const schema::EntityTemplate* et = content.GetEntityTemplateById(etid);
+    return et ? AssetOf(*et, false) : std::string();
 }
 
 std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {

@@ -10,6 +10,8 @@ class EntityTemplate;
 
 namespace Zedoza::Game {
 
+class IEntityTemplateProvider;
+
 // Shows an icon in its place: the one at a path, else that of a template. An icon is a small layout where it
 // moves, otherwise a picture.
 class Icon : public QQuickItem {
@@ -27,6 +29,8 @@ public:
 
     // A chest is shown closed.
     static std::string AssetOf(const schema::EntityTemplate& et, bool isHero);
+    // The small one; empty where the content has no such template.
+    static std::string AssetOf(const IEntityTemplateProvider& content, std::int32_t etid);
 
 signals:
     void changed();

@@ -22,9 +22,7 @@ void NewBadgeWidget::componentComplete() {
 
 void NewBadgeWidget::Setup() { setVisible(!GameState::Player->CheckFlag(flag_.toStdString())); }
 
-void NewBadgeWidget::SetFlag(std::int32_t value) {
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetFlagCommand::Create(flag_.toStdString(), value)));
-}
+void NewBadgeWidget::SetFlag(std::int32_t value) { SetFlagCommand::Send(flag_.toStdString(), value); }
 
 void PrestigeUI::componentComplete() {
     ScreenItem::componentComplete();

@@ -8,10 +8,7 @@
 
 namespace Zedoza::Game {
 
-static QString IconOf(std::int32_t etid) {
-    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
-    return et ? ToQt(Icon::AssetOf(*et, false)) : QString();
-}
+static QString IconOf(std::int32_t etid) { return ToQt(Icon::AssetOf(*GameState::Player, etid)); }
 
 static Reward Describe(const schema::Grant& grant) {
     const std::int32_t subject = grant.grant_subject_id(), amount = grant.grant_amount();

@@ -8,6 +8,7 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "play/belongings.h"
 #include "player/rules/subscriptions.h"
 #include "runtime/device/player_preferences_manager.h"
 
@@ -37,7 +38,6 @@ protected:
         EXPECT_EQ(Ads().Shown.size(), shown + 1);
     }
 
-    double Coins() { return ActivePlayer().GetBigResourceValue(KnownETs::Coins).ToDouble(); }
     static void LoseWave() { PlayerCommand::Enqueue(WaveLostCommand::Create()); }
 
     double MeetBoss() {
@@ -241,6 +241,7 @@ TEST_F(VideoOffers, AreFreeInTheirLessons) {
     PlaysTutorials = true;
     Given([](Player& player) {
         player.ProgressWaves(18);
+        player.Record().set_wave_kill_count(3);
         SetLearnt(player, {"ad_bags", "boosters", "auto_merge"});
     });
     for (int lessons = 0; lessons < 3; ++lessons) {

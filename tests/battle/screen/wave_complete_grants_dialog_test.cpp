@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "battle/screen/battle_screen_test.h"
+#include "play/game_test.h"
 
 using namespace Zedoza::Game;
 
@@ -29,4 +30,25 @@ TEST_F(WaveCompleteGrantsDialogTest, GivesEachGrantButChestsAPage) {
     EXPECT_EQ(dialog->property("page").toInt(), WaveCompleteGrantsDialog::TowerSlotPage);
     dialog->ShowNextGrant();
     EXPECT_TRUE(dialog->IsClosed());
+}
+
+using WaveGrants = GameTest;
+
+TEST_F(WaveGrants, NameWhatWasWon) {
+    Open();
+    schema::WaveConfig wave;
+    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(R"(
+        wave_complete_grants { grant_type: ResourceGrant grant_subject_id: 49774 grant_amount: 300 }
+        wave_complete_grants { grant_type: TowerClassUnlock grant_subject_id: 5 }
+        wave_complete_grants { grant_type: TowerPlacement })",
+                                                              &wave));
+    WaveCompleteGrantsDialog::Display(wave.wave_complete_grants());
+    for (const auto& [picture, words] : {std::pair("GrantCoins", "Coins +300"),
+                                         {"GrantTower", "Foxglove Choir joins the hollow."},
+                                         {"GrantPlacement", "More room!"}}) {
+        WaitUntil([this] { return IsEnabled("continueButton"); });
+        Picture(picture);
+        EXPECT_TRUE(Shows(words)) << words;
+        Tap("continueButton");
+    }
 }

@@ -128,7 +128,7 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     const auto first = Follow(Manager().PurchaseConsumable(pack, "test", ordered));
     EXPECT_FALSE(Finish(Manager().PurchaseConsumable(pack, "test")).Successful);
     EXPECT_TRUE(first->has_value());
-    WaitUntil([this] { return Gems() > 7; });
+    WaitUntil([] { return Gems() > 7; });
     EXPECT_EQ(Gems(), 14);
 
     Store().Purchasing = Outcome::PaidUnheard;

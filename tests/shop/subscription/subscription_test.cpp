@@ -67,12 +67,13 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     EXPECT_FALSE(IsSubscribed());
     EXPECT_FALSE(AreAdsDisabled(ActivePlayer()));
     Press("shopButton");
+    Step(0.3);
     EXPECT_TRUE(Find("subscription"));
 }
 
 TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSave) {
     UseVariant(9);
-    BeginAtWave(33);
+    BeginAtWave(47);
     const auto visit = Follow(ShopDialog::Display());
     Press("subscriptionTab");
     ASSERT_EQ(TopDialog(), "SubscriptionSignupSlimDialog");
@@ -161,6 +162,7 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
     const auto renewal = Follow(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_01")));
     Press("subscribeButton");
     WaitForDialog("RenewSubscriptionDialog");
+    Picture("SubscriptionRenewal");
     Store().Purchasing = Outcome::Paid;
     Tap("subscribeButton");
     WaitForDialog("");

@@ -57,13 +57,34 @@ TEST_F(MatchTest, AnInvitationBecomesOneMatchWhichTimesOutWhenNobodyAnswers) {
     EXPECT_TRUE(Current()->HasWon(Me()));
 }
 
-TEST_F(MatchTest, ABotGreetsAnswersWhenDueAndFinishes) {
+TEST_F(MatchTest, OccasionalPlayersQueueForInvitationsAndKeenOnesSendThem) {
+    Given([](Player& player) { player.ProgressWaves(20); });
+    schema::Player& record = ActivePlayer().Record();
+    EXPECT_FALSE(Finish(Matches().EnqueueForQuietInvitesIfNecessary())) << "on the first day";
+    record.set_dau_count(3);
+    record.set_prestige_count(1);
+    record.set_turns_completed(29);
+    EXPECT_FALSE(Finish(Matches().SendQuietInvitesIfNecessary())) << "fewer than ten turns a day";
+    EXPECT_TRUE(Finish(Matches().EnqueueForQuietInvitesIfNecessary()));
+
+    record.set_turns_completed(30);
+    Bob().Post("Match/RegisterForInvitations", {{"DelaySeconds", 0}});
+    EXPECT_TRUE(Finish(Matches().SendQuietInvitesIfNecessary()));
+    EXPECT_FALSE(Finish(Matches().SendQuietInvitesIfNecessary())) << "again so soon";
+    PassTime(2h);
+    EXPECT_FALSE(Finish(Matches().EnqueueForQuietInvitesIfNecessary()));
+}
+
+TEST_F(MatchTest, ABotOpensGreetsAnswersWhenDueAndFinishes) {
     Open();
     TaskExtensions::WrapErrors(Matches().CreateInstantBotMatch());
     WaitUntil([&] { return ActivePlayer().Record().bot_match_create_count() == 1; });
     matchId = Matches().AllMatches().at(0)->uniqueId;
     ASSERT_EQ(Current()->chatMessages.size(), 1u);
     EXPECT_EQ(Current()->chatMessages[0].sentBy, Current()->OpponentId());
+    ASSERT_EQ(Current()->deserializedGameState->turns_size(), 1);
+    EXPECT_EQ(Current()->deserializedGameState->turns(0).player_id(), Current()->OpponentId());
+    EXPECT_TRUE(Current()->IsMyTurn());
 
     for (const bool isLast : {false, true}) {
         const schema::MatchGameState state = After(Me(), 1);
@@ -84,7 +105,8 @@ TEST_F(MatchTest, ABotGreetsAnswersWhenDueAndFinishes) {
         WaitUntil([&] { return isLast ? Current()->IsComplete() : Current()->IsMyTurn(); });
         EXPECT_EQ(Current()->chatMessages.size(), lines + 1);
     }
-    EXPECT_EQ(Current()->deserializedGameState->turns_size(), 4);
+    EXPECT_EQ(Current()->deserializedGameState->turns_size(), 5);
+    EXPECT_EQ(Current()->turnCount, 5);
     EXPECT_TRUE(Current()->HasWon(Current()->OpponentId()));
 }
 

@@ -1,4 +1,5 @@
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "player/features/high_stakes.h"
 #include "player/grant_context.h"
 #include "runtime/clock/game_time.h"
@@ -25,7 +26,6 @@ protected:
         ActivePlayer().GrantResource(KnownETs::PremiumCurrency, gems, GameTime::Now(),
                                      GrantContextType::WinStakesMatch);
     }
-    int Gems() { return ActivePlayer().GetCash(GameTime::Now()); }
 
     void BobDeposits() { BobPosts("DepositStakes", {{"StakeDepositAmount", BuyIn}}); }
     void BobEnds(std::int64_t winner) { BobPosts("CompleteMatch", {{"WinningPlayer", winner}}); }
@@ -91,6 +91,23 @@ TEST_F(StakesTest, ADepositThatIsCutOffCountsOnce) {
         WaitForSettlement();
         EXPECT_EQ(Gems(), before - BuyIn + Prize);
     }
+}
+
+TEST_F(StakesTest, ADepositThatTheServiceRefusesComesBack) {
+    AllowError("HttpRequestManager");
+    const int before = Gems();
+    SetBackend({.losesRequestsOf = "/Social/Match/DepositStakes"});
+    MeetBob(BuyIn);
+    BobEnds(Me());
+    WaitUntil([&] { return Current()->IsComplete(); });
+    Step(5);
+    ASSERT_EQ(Gems(), before - BuyIn) << "while the service might still take it";
+
+    SetBackend({});
+    Current()->stakesAmount = 50;  // another table's, which the service won't take for this match
+    Finish(ServiceLocator::GameStakes->SynchronizeAllMatches());
+    WaitForSettlement();
+    EXPECT_EQ(Gems(), before);
 }
 
 TEST_F(StakesTest, AnEndThatIsAnsweredTooLateIsStillPaid) {

@@ -48,6 +48,12 @@ protected:
     std::optional<std::string> answer;
 };
 
+TEST_F(GalleryTest, TheLoadingScreenCoversTheGame) {
+    const ShownLoadingScreen loading(Loc::alize("restoring_purchases"));
+    Picture("Waiting");
+    EXPECT_FALSE(IsOnScreen("settingsButton"));
+}
+
 TEST_F(GalleryTest, ShowsEveryControl) {
     Given([](Player& player) { player.ProgressWaves(3); });
     ShowGallery(40);

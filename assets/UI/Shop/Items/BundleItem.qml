@@ -40,6 +40,12 @@ BundleLayoutItem {
                 onClicked: item.OnPurchaseClicked()
             }
         }
-        Ribbon { x: Theme.gap; y: -height / 3; text: item.bonus; size: Theme.textSize }
+        Row {
+            x: Theme.gap
+            y: -height / 3
+            spacing: Theme.smallGap
+
+            Repeater { model: item.bonuses; Ribbon { text: modelData; size: Theme.textSize } }
+        }
     }
 }

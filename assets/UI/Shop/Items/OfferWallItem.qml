@@ -27,7 +27,7 @@ ShopOfferWallView {
                 ValueLabel { text: item.rewardLabel; lit: true; size: Theme.buttonSize }
             }
             LabelFace { text: Loc.alize("offerwall_shop_item"); lit: true }
-            TextButton { objectName: "signUpButton"; text: Loc.alize("offerwall_sign_up"); onClicked: item.OnPurchaseClicked() }
+            TextButton { objectName: "signUpButton"; Layout.maximumWidth: 360; text: Loc.alize("offerwall_sign_up"); onClicked: item.OnPurchaseClicked() }
         }
     }
 }

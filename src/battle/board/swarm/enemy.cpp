@@ -11,9 +11,10 @@
 
 namespace Zedoza::Game {
 
-constexpr float WalkFrameTime = 0.11f;  // seconds
-constexpr float FlinchTime = 0.14f;     // seconds
-constexpr float FlinchPeriod = 0.6f;    // seconds: under steady fire it must keep its colours
+constexpr float WalkFrameTime = 0.11f;   // seconds
+constexpr float FlinchTime = 0.14f;      // seconds
+constexpr float FlinchPeriod = 0.6f;     // seconds: under steady fire it must keep its colours
+constexpr double TallestWanderer = 200;  // board units; only bosses are taller
 
 Enemy::Enemy(const EnemyInfo& info, const schema::GeneralConfigComponent& config)
     : art_(info.component->prefab()), position_(info.position) {
@@ -71,7 +72,9 @@ void Enemy::Draw(SpriteBatch& batch, SpriteAtlas& atlas, const HealthBarLooks& l
               {.whiteness = 0.5f * flinch, .isMirrored = direction_ == Direction::Left});
 
     constexpr double barHeight = 17, edge = 4, markSize = 42;  // board units
-    const QRectF bar(feet.x() - 0.32 * width, feet.y() - height - barHeight, 0.64 * width, barHeight);
+    // Over a boss's head it would lie under the buttons at the top.
+    const double barBottom = feet.y() - (height > TallestWanderer ? 0.06 : 1) * height;
+    const QRectF bar(feet.x() - 0.32 * width, barBottom - barHeight, 0.64 * width, barHeight);
     const QRectF room = bar.marginsRemoved({edge, edge, edge, edge});
     const auto drawLevel = [&](float level, const QColor& color) {
         Sprite fill = atlas.Still("Art/Board/HealthFill");

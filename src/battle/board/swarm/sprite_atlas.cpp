@@ -17,6 +17,7 @@ static const Logger log("Zedoza.Game.SpriteAtlas");
 
 constexpr int Width = 2048;  // pixels
 constexpr int Gap = 1;       // pixels: a picture's edge must not take colour from its neighbour
+constexpr char Back[] = "_Back";
 
 static QImage EmptyImage(QSize size) {
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
@@ -32,6 +33,7 @@ void SpriteAtlas::SetTextLooks(const QString& family, const QColor& edge) {
 }
 
 void SpriteAtlas::SetResolution(double resolution) {
+    FinishPreparing();
     resolution_ = resolution;
     image_ = {};
     free_ = {};
@@ -40,7 +42,22 @@ void SpriteAtlas::SetResolution(double resolution) {
     glyphs_.clear();
 }
 
+void SpriteAtlas::Prepare(std::vector<std::string> paths) {
+    FinishPreparing();
+    preparing_ = std::async(std::launch::async, [this, paths = std::move(paths)] {
+        for (const std::string& path : paths)
+            for (const std::string& side : {path, path + Back})
+                if (!frames_.contains(side))
+                    if (auto frames = Load(side); !frames.empty()) frames_.emplace(side, std::move(frames));
+    });
+}
+
+void SpriteAtlas::FinishPreparing() {
+    if (preparing_.valid()) preparing_.get();
+}
+
 const std::vector<Sprite>& SpriteAtlas::Frames(std::string_view path) {
+    FinishPreparing();
     auto found = frames_.find(path);
     if (found == frames_.end()) {
         found = frames_.emplace(path, Load(std::string(path))).first;
@@ -50,7 +67,8 @@ const std::vector<Sprite>& SpriteAtlas::Frames(std::string_view path) {
 }
 
 const std::vector<Sprite>& SpriteAtlas::BackFrames(const std::string& path) {
-    const std::string back = path + "_Back";
+    FinishPreparing();
+    const std::string back = path + Back;
     auto found = frames_.find(back);
     if (found == frames_.end()) found = frames_.emplace(back, Load(back)).first;
     return found->second.empty() ? Frames(path) : found->second;
@@ -75,6 +93,7 @@ const Sprite& SpriteAtlas::Still(std::string_view path) {
 }
 
 const Glyph& SpriteAtlas::Character(char32_t character) {
+    FinishPreparing();
     auto found = glyphs_.find(character);
     if (found == glyphs_.end()) found = glyphs_.emplace(character, Draw(character)).first;
     return found->second;

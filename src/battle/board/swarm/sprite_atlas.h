@@ -5,6 +5,7 @@
 #include <QImage>
 #include <QPointF>
 #include <QRectF>
+#include <future>
 #include <map>
 #include <string>
 #include <string_view>
@@ -37,6 +38,9 @@ public:
     void SetResolution(double resolution);
     double Resolution() const { return resolution_; }
 
+    // Has another thread draw these meanwhile, so that no frame waits for them.
+    void Prepare(std::vector<std::string> paths);
+
     // "Art/Enemies/Grubling" has the frames Grubling_0, Grubling_1 and so on, or is one still picture. Empty,
     // with an error line, when there is none.
     const std::vector<Sprite>& Frames(std::string_view path);
@@ -49,6 +53,7 @@ public:
     int Revision() const { return revision_; }  // rises with each change of the image
 
 private:
+    void FinishPreparing();
     Sprite Add(const QImage& picture, QSizeF size);
     std::vector<Sprite> Load(const std::string& path);
     Glyph Draw(char32_t character);
@@ -62,6 +67,7 @@ private:
     int rowHeight_ = 0;  // pixels
     std::map<std::string, std::vector<Sprite>, std::less<>> frames_;
     std::map<char32_t, Glyph> glyphs_;
+    std::future<void> preparing_;  // the last member: its end waits for the thread that uses the others
 };
 
 }

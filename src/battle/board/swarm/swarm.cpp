@@ -22,17 +22,17 @@ void Swarm::componentComplete() {
 
 void Swarm::Prepare(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();
+    std::vector<std::string> arts;
     for (const schema::WaveConfig& wave : state.ActivePlayerInfo().stage->waves())
         for (const auto& enemy : wave.enemies())
-            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid())) {
-                atlas_.Frames(et->components().enemy().prefab());
-                atlas_.BackFrames(et->components().enemy().prefab());
-            }
+            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid()))
+                arts.push_back(et->components().enemy().prefab());
     for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Projectile)) {
         const schema::ProjectileComponent& projectile = et->components().projectile();
         for (const std::string& art : {projectile.projectile_prefab(), projectile.impact_prefab()})
-            if (!art.empty()) atlas_.Frames(art);
+            if (!art.empty()) arts.push_back(art);
     }
+    atlas_.Prepare(std::move(arts));
 }
 
 void Swarm::SetResolution(double pixelsPerBoardUnit) {

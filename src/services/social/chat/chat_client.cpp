@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
 
@@ -17,8 +18,6 @@ const Logger log("Zedoza.Services.Social.ChatClient");
 constexpr double PingFrequencySeconds = 90;
 constexpr double ReconnectFrequencySeconds = 10;
 constexpr std::chrono::seconds RequestTimeout{10};
-
-double RealTime() { return DeviceClock::Current().SecondsSinceStart(); }
 
 template <class Reply>
 QCoro::Task<> GiveUpInTime(Reply reply) {

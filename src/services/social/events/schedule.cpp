@@ -1,17 +1,13 @@
 #include "services/social/events/schedule.h"
 
 #include "runtime/clock/time_manager.h"
+#include "runtime/clock/time_utils.h"
 #include "runtime/service_locator.h"
 #include "services/social/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 
 using namespace DictionaryExtensions;
-
-static DateTime ToDate(std::int64_t unixSeconds) {
-    constexpr std::int64_t EndOfYear9999 = 253'402'300'799;  // later ones would overflow
-    return DateTime::FromUnixSeconds(std::min(unixSeconds, EndOfYear9999));
-}
 
 std::optional<ScheduledInstance> ScheduledInstance::Parse(const Json& record, const Logger& log) {
     const std::int64_t id = SafeGetLong(record, "UniqueId", -1);
@@ -24,7 +20,7 @@ std::optional<ScheduledInstance> ScheduledInstance::Parse(const Json& record, co
     if (name.empty()) return Refuse(log, "No template name for event id ", id);
     if (!SafeGetDict(record, "Configuration"))
         return Refuse(log, "Couldn't find configuration for event ", name, " ", id);
-    return {{id, ToDate(start), ToDate(end), name}};
+    return {{id, DateTimeExtensions::FromUnixTime(start), DateTimeExtensions::FromUnixTime(end), name}};
 }
 
 TimeSpan ScheduledInstance::TimeRemainingToStart() const {

@@ -227,8 +227,10 @@ MatchManager::Reply MatchManager::PostUserChatMessage(const std::string& matchId
 QCoro::Task<DepositStakesResult> MatchManager::DepositStakes(std::string matchId, std::int32_t stakesAmount) {
     const MatchResponse response = co_await Post(DepositStakesCommand(matchId, stakesAmount), {});
     const auto& match = response.newMatch;
-    co_return DepositStakesResult{response.successful && match && match->HasCurrentPlayerDepositedStakes(),
-                                  match};
+    const bool isHeld = match && match->HasCurrentPlayerDepositedStakes();
+    const bool isUnheard = response.errorCode >= CommonErrorCodes::RequestTimedOutErrorCode &&
+                           response.errorCode <= CommonErrorCodes::UnknownUserAccountId;
+    co_return DepositStakesResult{response.successful && isHeld, match, !isHeld && !isUnheard};
 }
 
 MatchManager::Reply MatchManager::RegisterForInvitations(std::int32_t secondDelay) {

@@ -28,6 +28,7 @@ struct MatchResponse : BaseResponse {
 struct DepositStakesResult {
     bool successful = false;
     std::shared_ptr<Match> newMatchState;  // null unless the service has answered with the match
+    bool isRefused = false;                // the service has answered, and holds no deposit
 };
 
 // What the game knows of the match service: the player's standing, and the matches in the order first seen.

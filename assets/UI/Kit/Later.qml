@@ -1,0 +1,15 @@
+import QtQuick
+import QtQuick.Layouts
+
+// One of a page's heavy parts, which are made a frame apart so that no frame waits for all of them.
+Loader {
+    id: part
+
+    property int turn  // the frames that it waits
+    property int waited: 0
+
+    Layout.fillWidth: true
+    active: waited >= turn
+
+    FrameAnimation { running: !part.active; onTriggered: ++part.waited }
+}
