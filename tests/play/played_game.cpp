@@ -132,6 +132,17 @@ void PlayedGame::Restart() {
     WaitForBattle();
 }
 
+void PlayedGame::WaitForScene(std::string_view name) {
+    WaitUntil(
+        [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
+}
+
+void PlayedGame::GoToVillage() {
+    WaitFor("villageButton");
+    Tap("villageButton");
+    WaitForScene("HomeScene");
+}
+
 void PlayedGame::LeaveFor(double seconds) {
     emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
     clock_.Advance(seconds);

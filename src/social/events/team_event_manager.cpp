@@ -8,7 +8,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 #include "social/events/game_event_manager.h"
 
 namespace Zedoza::Game {
