@@ -105,6 +105,7 @@ TEST_F(Mishaps, TheBackKeyAsksBeforeItQuits) {
     QTest::keyClick(&game.Window(), Qt::Key_Back);
     EXPECT_TRUE(game.IsOnScreen("confirmButton"));
     game.TapText("Cancel");
+    game.WaitsForReplies = false;  // or it would have begun by then
     game.Picture("Starting");
 }
 

@@ -76,6 +76,15 @@ bool LeavesItsBacking(const Label& label, double scale) {
     return !(OnScreen(*backing, backing->boundingRect(), scale) + slack).contains(label.seen);
 }
 
+// As buttons in a row do that can't shrink.
+bool WidensItsLayout(const QQuickItem* item) {
+    const QQuickItem* parent = item->parentItem();
+    if (!parent) return false;
+    constexpr double margins = 48;
+    return (parent->inherits("QQuickLayout") && item->x() + item->width() > parent->width() + margins) ||
+           WidensItsLayout(parent);
+}
+
 const char* FaultOf(const Label& label, double scale, int notch) {
     const QQuickText& text = *label.item;
     if (text.truncated() && IsOurs(text.text())) return "cut";
@@ -84,6 +93,7 @@ const char* FaultOf(const Label& label, double scale, int notch) {
     if (label.size < SmallestLetters) return "tiny";
     if (label.seen.top() < notch) return "under the notch";
     if (LeavesItsBacking(label, scale)) return "beyond its backing";
+    if (WidensItsLayout(&text)) return "beyond its layout";
     return nullptr;
 }
 

@@ -11,7 +11,7 @@ using Misfits = ScreenTest;
 
 TEST_F(Misfits, AreNamedByTheirFault) {
     QQmlComponent layout(qmlEngine(SceneBindings::Instance()));
-    layout.setData(R"(import QtQuick; import UI.Kit
+    layout.setData(R"(import QtQuick; import QtQuick.Layouts; import UI.Kit
         Item {
             ValueLabel { y: 20; text: "High" }
             LineLabel { y: 200; width: 100; text: "Cut short" }
@@ -19,6 +19,7 @@ TEST_F(Misfits, AreNamedByTheirFault) {
             LabelFace { y: 400; width: 200; text: "Laternengarten" }
             ValueLabel { y: 600; scale: 0.5; text: "Shrunk" }
             Rectangle { y: 700; width: 300; height: 60; LabelFace { width: 300; text: "More than its plate holds" } }
+            RowLayout { y: 800; width: 100; ValueLabel { text: "Unyielding" } }
             ValueLabel { y: 900; text: "Below" }
             ValueLabel { y: 910; text: "Above" }
             ValueLabel { y: 1100; text: "Covered" }
@@ -31,5 +32,6 @@ TEST_F(Misfits, AreNamedByTheirFault) {
 
     EXPECT_EQ(FindMisfits(Uncovered(), 1, 132).join("; ").toStdString(),
               "under the notch: High; cut: Cut short; too wide: Sticks out; broken word: Laternengarten; "
-              "tiny: Shrunk; beyond its backing: More than its plate holds; overlap: Above | Below");
+              "tiny: Shrunk; beyond its backing: More than its plate holds; "
+              "beyond its layout: Unyielding; overlap: Above | Below");
 }

@@ -19,6 +19,7 @@ EditTeamMemberDialog {
 
             TextButton {
                 objectName: "makeLeaderButton"
+                Layout.fillWidth: true
                 art: "Icons/Crown"
                 text: Loc.alize("abdicate_button")
                 tone: Theme.calm
@@ -26,6 +27,7 @@ EditTeamMemberDialog {
             }
             TextButton {
                 objectName: "kickButton"
+                Layout.fillWidth: true
                 text: Loc.alize("kick_player_button")
                 tone: Theme.danger
                 onClicked: dialog.OnKickPlayerClicked()

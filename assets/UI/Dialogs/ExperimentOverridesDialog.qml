@@ -29,7 +29,7 @@ ExperimentOverridesDialog {
                 highlighted: overrideValue !== "-"
 
                 ColumnLayout {
-                    LineLabel { text: row.experimentName; size: 40; fontSizeMode: Text.HorizontalFit }
+                    LineLabel { text: row.experimentName; size: 40 }
                     Readout {
                         objectName: "variants"
                         color: Theme.inkSoft

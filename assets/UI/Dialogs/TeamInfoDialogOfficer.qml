@@ -17,12 +17,14 @@ TeamInfoDialog {
 
             TextButton {
                 objectName: "editRosterButton"
+                Layout.fillWidth: true
                 text: dialog.rosterLabel
                 tone: Theme.calm
                 onClicked: dialog.OnEditRosterClicked()
             }
             TextButton {
                 objectName: "editTeamButton"
+                Layout.fillWidth: true
                 visible: dialog.canEdit
                 art: "Icons/Quill"
                 text: Loc.alize("guild_edit")

@@ -53,6 +53,7 @@ Text {
             elide: label.elide
             maximumLineCount: label.maximumLineCount
             fontSizeMode: label.fontSizeMode
+            minimumPixelSize: label.minimumPixelSize
         }
     }
 }
