@@ -23,6 +23,7 @@
 #include "simulation/state/game_loop_state.h"
 #include "social/teams/game_chat_manager.h"
 #include "ui/scenes/scene_bindings.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
