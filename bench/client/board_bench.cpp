@@ -65,17 +65,13 @@ private:
     std::shared_ptr<GameLoopState> state_;
 };
 
-// From the battle's step to the finished picture. Budget: 16 ms without a graphics card.
+// From the battle's step to the finished picture.
 void BusiestBoard(benchmark::State& state) {
     BusyBoard board(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
     for (int i = 0; i < 5; ++i) board.Frame();
     for (auto _ : state) board.Frame();
     if (const char* picture = std::getenv("PICTURE")) board.window.grabWindow().save(picture);
 }
-BENCHMARK(BusiestBoard)
-    ->Args({0, 0})
-    ->Args({300, 150})
-    ->MeasureProcessCPUTime()
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(BusiestBoard)->Args({300, 150})->Iterations(120)->Unit(benchmark::kMillisecond);
 
 }

@@ -11,7 +11,6 @@
 namespace Zedoza::Game {
 
 // An enemy pays its coins while every manager listens and has its tick, a frame apart; nothing is saved.
-// Budget: 50 µs.
 void EnemyDeath(benchmark::State& state) {
     Logger::SetMinimumLevel(LogLevel::Error);
     MetaGame game;

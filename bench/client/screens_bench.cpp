@@ -18,6 +18,7 @@ static std::string Figure(const std::string& screen) {
 static void FirstOpenings(benchmark::State& state) {
     const LayoutCompiler layouts;  // as in the program
     MeasuredGame game;
+    for (int i = 0; i < 120; ++i) game.Frame();  // a player sees the start
     ScreenTour tour(game);
     game.WaitUntil([&] { return layouts.IsDone(); });
     for (int i = 0; i < 30; ++i) game.Frame();

@@ -8,7 +8,7 @@
 namespace Zedoza::Game {
 
 // The busiest board: 300 enemies on the path, 40 towers that fire once a second, about 150 projectiles in
-// flight. Budget: 0.3 ms a step, and no more than 4 and 16 times that for 4 and 16 times as many of each.
+// flight.
 void BattleStep(benchmark::State& state) {
     Logger::SetMinimumLevel(LogLevel::Error);
     const auto load = static_cast<int>(state.range(0));
@@ -44,7 +44,7 @@ void BattleStep(benchmark::State& state) {
 }
 BENCHMARK(BattleStep)->Arg(1)->Arg(4)->Arg(16)->Unit(benchmark::kMicrosecond);
 
-// A thousand waves of ten enemies and more, in ten steps a second. Budget: half a second.
+// A thousand waves of ten enemies and more, in ten steps a second.
 void ThousandWaves(benchmark::State& state) {
     Logger::SetMinimumLevel(LogLevel::Error);
     for (auto _ : state) {

@@ -7,7 +7,7 @@
 
 namespace Zedoza::Game {
 
-// A tower moves to and fro, and the running battle hears of it; nothing is saved. Budget: 50 µs.
+// A tower moves to and fro, and the running battle hears of it; nothing is saved.
 void MoveTower(benchmark::State& state) {
     Logger::SetMinimumLevel(LogLevel::Error);
     BattleGame game;

@@ -33,8 +33,11 @@ struct ScoringAction {
     const char* name;
     int points;
     const char* icon;
+    bool isHidden;  // from the list of ways to earn points
 };
-constexpr ScoringAction Actions[] = {{"CompleteLeagueTutorial", 10, "Tutorial"}, {"WinMatch", 20, "Match"}};
+// Only developers can start a match, so players aren't told of it.
+constexpr ScoringAction Actions[] = {{"CompleteLeagueTutorial", 10, "Tutorial", false},
+                                     {"WinMatch", 20, "Match", true}};
 
 constexpr Weekly Seasons;
 constexpr int GroupSize = 20, UsualBots = 15;  // with fewer, clients draw no line of promotion
@@ -61,8 +64,11 @@ Json Configuration() {
                          {"BonusRewardPercentage", double(tier.gems) / Tiers[0].gems - 1},
                          {"TintColor", tier.tint},
                          {"Rewards", DescribePrizes(PrizesOf(tier))}});
-    for (const auto& [name, points, icon] : Actions)
-        actions.push_back({{"ScoringName", name}, {"ScoringAmount", points}, {"IconName", icon}});
+    for (const auto& [name, points, icon, isHidden] : Actions)
+        actions.push_back({{"ScoringName", name},
+                           {"ScoringAmount", points},
+                           {"IconName", icon},
+                           {"HideInActionList", isHidden}});
     return {{"Enabled", true},
             {"RecurSeconds", WeekSeconds},
             {"RecurBaseTime", Seasons.StartOf(1)},

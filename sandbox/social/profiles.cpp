@@ -208,7 +208,7 @@ void AddProfiles(Router& router) {
             IsDeleted BOOLEAN DEFAULT FALSE);
         CREATE TRIGGER IF NOT EXISTS first_profile AFTER INSERT ON game_accounts BEGIN
             INSERT INTO profiles (PlayerId, AppId, ScreenName, FoldedName) VALUES
-                (new.GameAccountId, new.AppId, 'Wanderer#' || new.GameAccountId, 'wanderer#' || new.GameAccountId);
+                (new.GameAccountId, new.AppId, 'Keeper#' || new.GameAccountId, 'keeper#' || new.GameAccountId);
         END;
         CREATE TABLE IF NOT EXISTS renames (PlayerId INTEGER, RenamedOn INTEGER);
         CREATE TABLE IF NOT EXISTS picture_reports (

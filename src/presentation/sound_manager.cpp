@@ -48,7 +48,8 @@ void SoundManager::Init() {
     SwitchBGM(BGM_Game);
     devices_ = std::make_unique<QMediaDevices>();
     QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
-        if (!music_ || IsDeviceMuted()) SwitchBGM(song_);
+        if (IsDeviceMuted()) music_.reset();
+        SwitchBGM(song_);
         OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
     });
 }
@@ -94,6 +95,7 @@ void SoundManager::StopSound(std::string_view clipName) {
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
+    if (music_ && song_ == songName) return;
     song_ = songName;
     music_ = Load(song_, IsDeviceMuted());
     if (!music_) return;

@@ -26,7 +26,7 @@ struct AdRewards : AdvertGame {
                 amount(KnownETs::UpgradeCurrency) - before.second};
     }
     void OpenInVillage(std::string_view button) {
-        OpenAtWave(30);
+        OpenAtWave(31);
         before = Gained();
         Tap("villageButton");
         WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });

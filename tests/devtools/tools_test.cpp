@@ -78,7 +78,7 @@ TEST_F(VillageToolsTest, ADayOnTheClockBringsTheDailyBonus) {
 }
 
 TEST_F(ToolsTest, ScoresAndClaimsAnAchievement) {
-    Given([](Player& player) { player.ProgressWaves(14); });
+    Given([](Player& player) { player.ProgressWaves(16); });
     Press("Achievements");
     WaitUntil([&] { return Shows("Is Achievements Unlocked: True"); });
     Tap("incScoreButton", RowWith("achievements", "e_old_oak"));

@@ -67,7 +67,7 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
 }
 
 TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
-    GivenWave(14);
+    GivenWave(16);
     VillageGreeting::IsSilent = false;
     Step(1);
     EnterVillage();

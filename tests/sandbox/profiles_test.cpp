@@ -33,8 +33,8 @@ TEST_F(Profiles, TakeOnlyGoodNamesAndAvatars) {
     const auto rename = [&](const std::string& name, const char* avatar = "") {
         return bob.Post("UpdateScreenName", {{"NewScreenName", name}, {"AvatarUrl", avatar}})["ErrorCode"];
     };
-    EXPECT_EQ(rename("Wanderer", "Avatar:Owl"), 0);  // the name as it is shown
-    EXPECT_HAS(ProfileOf(bob.Id(), ann), {"ScreenName", Text("Wanderer#", bob.Id())},
+    EXPECT_EQ(rename("Keeper", "Avatar:Owl"), 0);  // the name as it is shown
+    EXPECT_HAS(ProfileOf(bob.Id(), ann), {"ScreenName", Text("Keeper#", bob.Id())},
                {"AvatarUrl", "Avatar:Owl"});
 
     EXPECT_EQ(rename(" B "), 9001);

@@ -67,7 +67,7 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     PressBack();
     Step();
     Tap("pointsButton");
-    EXPECT_EQ(CountRows("actions"), 2);
+    EXPECT_EQ(CountRows("actions"), 1);  // matches are hidden
     Picture("LeagueActions");
 }
 

@@ -58,13 +58,19 @@ INTERFACE = {
 BATTLE = {
     "TowerBuy": mix((0, 0.4, coins(3)), (0.1, 1, kalimba("D5", 0.6)), (0.17, 1, kalimba("G5", 0.6))),
     "TowerPlace": mix(
-        (0, 1, glide(260, 130, 0.18, 0.05)), (0, 0.7, wood("A3")), (0.01, 0.2, breath(300, 1500, 0.14, 0.05))
+        (0, 0.6, glide(260, 130, 0.18, 0.05)), (0, 1, wood("A4")), (0.01, 0.4, breath(400, 1800, 0.14, 0.05))
     ),
     "TowerMerge": mix(
         (0, 0.4, glide(330, 880, 0.2)), (0.13, 1, run(kalimba, "A4 E5 A5", 0.055)), (0.24, 0.6, bell("E6", 0.8))
     ),
     "WaveStart": mix((0, 0.9, run(kalimba, "D4 A4 D5", 0.13)), (0, 0.25, breath(200, 900, 0.7))),
-    "BossWaveStart": mix((0, 1, horn("D3")), (0.5, 1, horn("Ab2")), (0, 0.4, breath(70, 400, 1.6))),
+    "BossWaveStart": mix(
+        (0, 0.7, horn("D3")),
+        (0, 0.7, horn("D4")),
+        (0.5, 0.7, horn("Ab2")),
+        (0.5, 0.9, horn("Ab3")),
+        (0, 0.4, breath(70, 400, 1.6)),
+    ),
     "WaveWon": mix((0, 1, run(kalimba, "G4 B4 D5 G5", 0.1)), (0.4, 0.8, bell("B5")), (0.4, 0.6, bell("D6"))),
     "WaveLost": mix((0, 1, run(kalimba, "A4 F4 D4", 0.22)), (0.66, 0.9, kalimba("A3", 1.8))),
 }
@@ -76,19 +82,18 @@ SHOTS = {
     "FreezeShot": mix(
         (0, 0.8, struck("E6", 0.3, ((1, 1, 0.05), (1.5, 0.5, 0.04)))), (0.02, 0.3, breath(3000, 8000, 0.14, 0.1))
     ),
-    "SplashShot": mix((0, 1, glide(290, 120, 0.22, 0.06)), (0, 0.3, breath(150, 900, 0.16, 0.05))),
+    "SplashShot": mix((0, 1, glide(480, 190, 0.22, 0.06)), (0, 0.6, breath(300, 1400, 0.16, 0.05))),
     "LongRangeShot": mix(
         (0, 0.8, struck("D4", 0.3, ((1, 1, 0.05), (2, 0.6, 0.04), (3, 0.4, 0.03)))),
         (0.01, 0.5, breath(1200, 4000, 0.16, 0.25)),
     ),
     "AntiAirShot": mix((0, 1, glide(500, 1100, 0.08)), (0.07, 0.8, glide(600, 1300, 0.08))),
-    "Impact": mix((0, 1, glide(300, 120, 0.1, 0.03)), (0, 0.4, breath(500, 2500, 0.08, 0.05))),
     "EnemyKilled": mix((0, 1, glide(420, 900, 0.09)), (0.07, 0.4, breath(800, 3500, 0.14, 0.1))),
 }
 
 # Heard now and then, when something big happens.
 STRIKES = {
-    "BossKilled": mix((0, 1, glide(200, 50, 0.7, 0.2)), (0, 0.5, breath(100, 1200, 0.9, 0.05)), (0.3, 0.4, coins(9))),
+    "BossKilled": mix((0, 1, glide(420, 80, 0.7, 0.2)), (0, 0.9, breath(200, 1600, 0.9, 0.05)), (0.3, 0.6, coins(9))),
     "BagDropped": mix((0, 1, glide(240, 140, 0.14, 0.05)), (0.05, 0.4, coins(3))),
     "ThunderNut": mix(
         (0, 0.4, glide(1400, 300, 0.25)),
@@ -96,7 +101,7 @@ STRIKES = {
         (0.22, 0.9, breath(600, 6000, 0.2, 0.03)),
         (0.25, 1, breath(50, 400, 1.3, 0.08)),
     ),
-    "HoneyPot": mix(*((i * 0.14, 1 - 0.2 * i, glide(340 - 50 * i, 120, 0.26)) for i in range(4))),
+    "HoneyPot": mix(*((i * 0.14, 1 - 0.2 * i, glide(680 - 80 * i, 240, 0.26)) for i in range(4))),
     "FireflyJar": mix((0, 1, glide(300, 900, 0.06)), (0.08, 0.6, run(bell, "E6 B5 G6 D6 A6 E6 B6 G6", 0.1))),
     "MoonLantern": mix((0, 1, run(bell, "D4 A4 E5 F#5", 0.16)), (0, 0.2, breath(2000, 7000, 1.5, 0.5))),
     "BramblePatch": mix((0, 0.5, breath(900, 5000, 0.6, 0.3)), (0, 1, run(wood, "E3 A3 F3 C4 G3 D4 B3 F4", 0.06))),

@@ -113,4 +113,17 @@ MainLoadingScreen {
         color: Theme.cream
         size: Theme.captionSize
     }
+
+    // Unseen, while it fades: else each of the first dialogs would wait for the letters that are new in it.
+    Repeater {
+        model: screen.phase === MainLoadingScreen.Leaving ? 2 : 0
+
+        ValueLabel {
+            required property int index
+
+            visible: false
+            display: index === 1
+            text: "abcdefghijklmnopqrstuvwxyz ABCDEFGHIJKLMNOPQRSTUVWXYZ 0123456789 .,:!?'%+-/()#$"
+        }
+    }
 }

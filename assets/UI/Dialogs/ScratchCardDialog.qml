@@ -35,8 +35,11 @@ ScratchCardDialog {
                 spacing: Theme.gap
             }
             ScratchSurface {
+                readonly property real pixels: Window.window?.sceneScale ?? 1  // for a unit of the design
+
                 objectName: "scratchSurface"
                 anchors { fill: parent; margins: Theme.line }
+                textureSize: Qt.size(width * pixels, height * pixels)
                 foil: "Art/Promotions/Foil"
                 enabled: !dialog.isLocked
                 opacity: dialog.isRevealed ? 0 : 1

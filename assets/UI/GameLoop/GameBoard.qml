@@ -39,7 +39,7 @@ GameBoard {
             shadeColor: Theme.shade
             earth: Theme.picture("Board/Hollow_Path")
         }
-        UXGestureElement { y: -304; key: "path" }
+        UXGestureElement { x: -420; y: -304; key: "path" }  // where the first of Mirefen's wanderers fall
         BuyButton { id: buyButton }
         ArmedPowerUp {
             x: -width / 2

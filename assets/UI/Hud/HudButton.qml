@@ -23,6 +23,12 @@ GameButton {
     readonly property color medium: tone[1]
     readonly property color dark: tone[2]
 
+    // Under a dialog its clock stands, like all else there, so that the window can rest.
+    property string shownCountdown
+    onCountdownChanged: if (Sight.isClear || !shownCountdown || !countdown) shownCountdown = countdown
+    Sight.onIsClearChanged: shownCountdown = countdown
+    Component.onCompleted: shownCountdown = countdown
+
     implicitWidth: 156
     implicitHeight: Math.max(156, plates.y + plates.height)
 
@@ -102,7 +108,7 @@ GameButton {
         transform: Scale { origin.x: plates.width / 2; xScale: Math.min(1, button.plateRoom / plates.width) }
 
         Plate { text: button.isCaptionOnTop ? "" : button.caption }
-        Plate { text: button.countdown; textColor: Theme.gain }
+        Plate { text: button.shownCountdown; textColor: Theme.gain }
     }
     Plate { y: -18; text: button.isCaptionOnTop ? button.caption : "" }
     Badge { count: button.badge || (button.isCalling ? -1 : 0) }

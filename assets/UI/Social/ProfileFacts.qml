@@ -26,10 +26,6 @@ ColumnLayout {
             Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
-    // Nothing in the hollow counts words, so a count of none says nothing, nor does the 10 that stands for an unknown one.
-    Note {
-        text: facts.profile.wordsPlayed
-        visible: [0, 10].every(num => text !== Loc.alize("player_profile_words_played", {num}))
-    }
+    Note { visible: text; text: facts.profile.wordsPlayed }
     Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
 }

@@ -57,6 +57,7 @@ static void SetBoardOutOfSight(bool isOutOfSight) {
 
 QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     SetBoardOutOfSight(false);
+    if (const auto sound = ServiceLocator::Sound) sound->SwitchBGM(SoundManager::BGM_Game);
     Player& player = *GameState::Player;
     modelEvents_.push_back(
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
@@ -164,7 +165,7 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
 }
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
-    SetupProgressBar();
+    if (!IsStageComplete()) SetupProgressBar();  // else the bar would fall back to the stage's first wave
     powerUpSlots_->UpdatePowerUpSlots(true);
     isRetry_ = !event.completed();
     emit waveContinueChanged();

@@ -95,6 +95,8 @@ void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
     if (!et) return;
     icon_ = ResourceIcon(*et);
     message_ = ToQt(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
+    const std::string about = GameState::Player->GetEntityTemplateName(grant.grant_subject_id()) + "_desc";
+    if (Loc::HasKey(schema::Resources, about)) description_ = ToQt(Loc::alize(schema::Resources, about));
 }
 
 }

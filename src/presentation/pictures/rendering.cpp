@@ -43,7 +43,7 @@ QImage Paint(QSizeF picture, const Wish& wish, const auto& draw) {
     QPainter painter(&image);
     draw(painter, place);
     painter.end();
-    return image;
+    return image.copy();  // without the buffers of the painting, which the image would keep
 }
 
 QImage Render(const Wish& wish) {

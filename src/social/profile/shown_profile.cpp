@@ -5,6 +5,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
@@ -59,9 +60,19 @@ QString ShownProfile::FullName() const {
     return profile_ ? ToQt(profile_->screenName) : QLoc::alize("player_unknown");
 }
 
-QString ShownProfile::Level() const { return profile_ ? ToQt(profile_->LevelLocalized()) : ""; }
+// A level or a count that nothing has raised says nothing about its player, and is left out.
+QString ShownProfile::Level() const {
+    return profile_ && profile_->level > 0 ? ToQt(profile_->LevelLocalized()) : "";
+}
+
+QString ShownProfile::WordsPlayed() const {
+    if (!profile_) return {};
+    const Json meta = TryParseJson(profile_->clientTrustedRawMeta);
+    if (DictionaryExtensions::SafeGetInt(meta, "WordsSubmitted") < 1) return {};
+    return ToQt(profile_->WordsPlayedLocalized());
+}
+
 QString ShownProfile::LastSeen() const { return profile_ ? ToQt(profile_->LastSeenLocalized()) : ""; }
-QString ShownProfile::WordsPlayed() const { return profile_ ? ToQt(profile_->WordsPlayedLocalized()) : ""; }
 int ShownProfile::Score() const { return profile_ ? profile_->Smarts() : 0; }
 
 }

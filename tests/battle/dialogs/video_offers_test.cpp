@@ -241,6 +241,7 @@ TEST_F(VideoOffers, AreFreeInTheirLessons) {
     PlaysTutorials = true;
     Given([](Player& player) {
         player.ProgressWaves(18);
+        player.Record().set_wave_kill_count(3);
         SetLearnt(player, {"ad_bags", "boosters", "auto_merge"});
     });
     for (int lessons = 0; lessons < 3; ++lessons) {

@@ -9,7 +9,10 @@ namespace Zedoza::Game {
 
 using Lessons = TutorialTest;
 
-static void KillAnEnemy() { PlayerCommand::Enqueue(EnemyKilledCommand::Create(1)); }
+// Most lessons wait until a wave is well under way.
+static void KillAFew(int count = 3) {
+    while (count-- > 0) PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));
+}
 
 TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     Launch();
@@ -33,11 +36,6 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     EXPECT_EQ(ActivePlayer().Record().tower_states(0).merge_level(), 2);
     EXPECT_EQ(ActivePlayer().Record().tower_states(0).tower_placement_index(), 0);
 
-    WaitFor("collectButton");  // with the first enemy that falls
-    EXPECT_EQ(Lesson(), "welcome_reward");
-    EXPECT_EQ(DesktopForm<DesktopAttributionSdk>().Journal.Count("lg0015"), 1u);
-    Tap("collectButton");
-    EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), 25);
     for (int moves = 0; moves < 20 && ActivePlayer().CurWaveNumber() == 1; ++moves) Newcomer(*this).Act();
     EXPECT_EQ(ActivePlayer().CurWaveNumber(), 2);
 
@@ -75,7 +73,7 @@ TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     WaitFor("tutorialContinueButton");
     Tap("tutorialContinueButton");
 
-    Given([](Player& player) { player.MarkSingleRewardClaimed(Etid(player, "e_welcome_gift")); });
+    Restart();
     Step(2);
     EXPECT_EQ(Lesson(), "");
     EXPECT_NE(State().waveState, WaveState::Unassigned);
@@ -96,9 +94,11 @@ TEST_F(Lessons, GiveWayToADialog) {
 
 TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
     Given([](Player& player) {
-        player.ProgressWaves(4);
+        player.ProgressWaves(9);
         SetLearnt(player, {"wave_lost", "selling"});
     });
+    EXPECT_EQ(Lesson(), "") << "not on the heels of the last wave's reward";
+    KillAFew();
     WaitForWords("sell it");
     Tap("tutorialContinueButton");
 
@@ -135,26 +135,86 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
 
     FillSlots(ActivePlayer(), {nullptr});
     SetLearnt(ActivePlayer(), {"take_power_up", "fire_power_up"});
-    KillAnEnemy();
+    KillAFew();
     for (const char* words : {"Thunder Nut", "Here it is", "Take it along"}) TapWhereItPoints(words);
     PressBack();
     PressBack();
-    KillAnEnemy();
-    for (const char* words : {"Tap your nut", "where they walk"}) TapWhereItPoints(words);
+    KillAFew(1);
+    for (const char* words : {"Tap the Thunder Nut", "where they walk"}) TapWhereItPoints(words);
     Step(0.2);
     EXPECT_TRUE(ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin));
     EXPECT_EQ(Lesson(), "");
 }
 
+TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        player.Record().set_wave_kill_count(0);
+        GiveOneUpgrade(player, "e_acorn_popper");
+        SetLearnt(player, {"upgrade"});
+    });
+    TapWhereItPoints("stronger for good");
+    WaitForWords("enough cards");
+    Step(1);
+
+    const QPoint card = *Aim(*Find("btn_e_acorn_popper"));
+    const auto swipe = [&](QPoint from, int pixels) {
+        SendTouch(Touch::Press, from);
+        for (int part = 1; part <= 10; ++part)
+            Step(), SendTouch(Touch::Move, from + QPoint(0, pixels * part / 10));
+        SendTouch(Touch::Release, from + QPoint(0, pixels));
+        Step(3);
+    };
+    swipe(card + QPoint(0, 100), -card.y() - 90);
+    EXPECT_FALSE(Shows("enough cards"));
+    swipe(card, 1900);
+    TapWhereItPoints("enough cards");
+    EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
+}
+
+TEST_F(Lessons, LeadDownToTheWorkshop) {
+    Given([](Player& player) {
+        player.ProgressWaves(21);
+        GiveOneUpgrade(player, "e_merge_board_slot");
+        SetLearnt(player, {"workshop"});
+    });
+    const int cells = ActivePlayer().Record().mb_cell_states_size();
+    KillAFew();
+    for (const char* words : {"The workshop", "below the towers", "one more place"}) TapWhereItPoints(words);
+    EXPECT_EQ(ActivePlayer().Record().mb_cell_states_size(), cells + 1);
+    EXPECT_EQ(Lesson(), "");
+}
+
+TEST_F(Lessons, PayForTheChestThatTheyPointTo) {
+    ExpectError("Beginning purchase of silver_chest");
+    ExpectError("Buying silver_chest");
+    Given([](Player& player) {
+        player.ProgressWaves(8);
+        SetLearnt(player, {"welcome_reward", "shop"});
+    });
+    KillAFew();
+    WaitFor("collectButton");
+    EXPECT_EQ(Lesson(), "welcome_reward");
+    EXPECT_EQ(DesktopForm<DesktopAttributionSdk>().Journal.Count("lg0015"), 1u);
+    Tap("collectButton");
+    TapWhereItPoints("the shop has");
+    WaitFor("shopMenu");
+    Step(1);  // it slides in
+    Tap("buyButton", Find("silver_chest"));
+    Step();
+    EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+}
+
 TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     Given([](Player& player) {
-        player.ProgressWaves(29);
+        player.ProgressWaves(31);
         SetLearnt(player, {"ad_ladder", "scratch_card"});
     });
+    KillAFew();
     WaitFor("tutorialContinueButton");
     Picture("TutorialVillage");
     Tap("tutorialContinueButton");
-    KillAnEnemy();
+    KillAFew();
     TapWhereItPoints("village");
     WaitUntil([] { return ServiceLocator::UI->IsSceneActive("HomeScene"); });
     EXPECT_EQ(Lesson(), "");
@@ -168,9 +228,8 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
         const char* promised;
     };
     for (const Case& c :
-         {Case{"shop", 8, "The shop has", "shopMenu"},
-          Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
-          Case{"achievements", 14, "Your deeds", "achievementsButton"},
+         {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
+          Case{"achievements", 16, "Your deeds", "achievementsButton"},
           Case{"teams", 19, "join a team", "teamButton"}, Case{"events", 23, "An event", "eventButtons"},
           Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
@@ -179,7 +238,7 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
             SetLearnt(player, {c.lesson});
         });
         WaitUntil([&] {
-            if (Lesson().empty()) KillAnEnemy();  // events come a little later, from the backend
+            if (Lesson().empty()) KillAFew();  // events come a little later, from the backend
             return Lesson() == c.lesson;
         });
         TapWhereItPoints(c.words);
@@ -195,6 +254,7 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
         player.ProgressWaves(36);
         SetLearnt(player, {"map", "prestige", "stars"});
     });
+    KillAFew();
     TapWhereItPoints("how far you have come");
     EXPECT_TRUE(IsOnScreen("worldButton"));
 

@@ -73,7 +73,7 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
 
 TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSave) {
     UseVariant(9);
-    BeginAtWave(33);
+    BeginAtWave(47);
     const auto visit = Follow(ShopDialog::Display());
     Press("subscriptionTab");
     ASSERT_EQ(TopDialog(), "SubscriptionSignupSlimDialog");

@@ -141,12 +141,12 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
     const std::int32_t before = gems();
     for (int time = 0; time < 2; ++time) {
         const auto shown = SingleTimeGrantDialog::Display(EtidOf("e_welcome_gift"));
-        EXPECT_EQ(Read("reward"), "25");
+        EXPECT_EQ(Read("reward"), "60");
         if (time == 0) Picture("SingleTimeGrant");
         PressBack();
         Step();
         EXPECT_TRUE(shown.isReady());
-        EXPECT_EQ(gems(), before + 25);
+        EXPECT_EQ(gems(), before + 60);
     }
 
     const auto shown =
@@ -155,7 +155,7 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
     Picture("SingleRewardCelebration");
     Tap("collectButton");
     EXPECT_TRUE(shown.isReady());
-    EXPECT_EQ(gems(), before + 25) << "it only celebrates";
+    EXPECT_EQ(gems(), before + 60) << "it only celebrates";
 }
 
 }
