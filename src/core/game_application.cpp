@@ -7,7 +7,7 @@
 #include "core/main_game.h"
 #include "core/start_refused.h"
 #include "presentation/asset_manager.h"
-#include "presentation/spare_memory.h"
+#include "presentation/drawing_buffers.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
@@ -29,7 +29,6 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
     : claim_(dataFolder), startBackend_(std::move(startBackend)), lastFrameAt_(RealTime()) {
     if (const std::string& file = Settings::Current().unreadableFile; !file.empty())
         throw StartRefused("No settings", "settings_file_body", {{"file", file}});
-    SpareMemory::ReturnLargeBlocks();
     Application::SetDataFolder(dataFolder);
     DevicePreferences::Open(dataFolder / "preferences.json");
     animations_.install();
@@ -87,7 +86,7 @@ void GameApplication::BeginGame() {
     AssetManager assets;
     auto* scene = assets.CreateAsset<SceneBindings>("SceneElements/Main/Main");
     window_.ShowScene(scene);
-    SpareMemory::DropDrawingBuffersAfter(*scene);
+    DropDrawingBuffersAfter(*scene);
     game_ = std::make_unique<MainGame>(*scene);
 }
 

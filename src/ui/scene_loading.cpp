@@ -5,7 +5,7 @@
 
 #include "common/texts/text.h"
 #include "presentation/asset_manager.h"
-#include "presentation/spare_memory.h"
+#include "presentation/drawing_buffers.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "ui/base_scene.h"
@@ -71,7 +71,7 @@ QCoro::Task<> UIManager::ReplaceScene(std::string name, std::shared_ptr<BaseScen
     takeBack.dismiss();
 
     if (!old) co_return;
-    SpareMemory::DropDrawingBuffersAfter(*old);
+    DropDrawingBuffersAfter(*old);
     const auto destroyOld = qScopeGuard([old] {
         if (old) old->deleteLater();
     });

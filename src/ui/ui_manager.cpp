@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 
 #include "presentation/asset_manager.h"
+#include "presentation/drawing_buffers.h"
 #include "presentation/sound_manager.h"
-#include "presentation/spare_memory.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -123,7 +123,7 @@ void UIManager::OnDialogClosed(const BaseDialog& dialog) {
     for (DialogLayer& layer : layers_)
         if (layer.dialog == &dialog) layer.dialog.clear();
     DisplayNextDialog();
-    if (!IsDialogOpen()) SpareMemory::DropDrawingBuffersAfter(dialog);
+    if (!IsDialogOpen()) DropDrawingBuffersAfter(dialog);
     log.Write(LogLevel::Trace, "closed popup: ", dialog.BaseParameters.AssetName);
 }
 

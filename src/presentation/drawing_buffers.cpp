@@ -1,4 +1,4 @@
-#include "presentation/spare_memory.h"
+#include "presentation/drawing_buffers.h"
 
 #include <QQuickGraphicsConfiguration>
 #include <QQuickItem>
@@ -7,20 +7,7 @@
 #include <private/qrhi_p.h>
 #include <private/qsgrenderer_p.h>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
-namespace Zedoza::Game::SpareMemory {
-
-// Left alone, the allocator raises both limits to the largest block that it has seen, and each thread that
-// renders pictures then keeps tens of megabytes.
-void ReturnLargeBlocks() {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 1024 * 1024);
-#endif
-}
+namespace Zedoza::Game {
 
 // Qt's renderer hands its hundreds of buffers from batch to batch and never shrinks one, so in time each is
 // as large as the largest batch. They go only with the renderer, for which there is no public call.
