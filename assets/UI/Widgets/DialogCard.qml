@@ -39,9 +39,19 @@ Item {
         anchors { fill: frame; margins: 30 }
         radius: Theme.radius
     }
-    Sheet {
-        id: sheet
-        anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
+    // Cuts nothing off: under a clip Qt joins its drawing calls though the card is scaled.
+    Item {
+        id: room
+
+        readonly property int around: 2 * Theme.pageWidth
+
+        anchors { fill: parent; margins: -around }
+        clip: true
+
+        Sheet {
+            id: sheet
+            anchors { fill: parent; margins: room.around + 56; topMargin: room.around + card.above; bottomMargin: room.around + card.below }
+        }
     }
     WoodBar {
         visible: card.title
