@@ -24,63 +24,63 @@ Item {
 
     NumberAnimation on scale { from: 0.86; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
 
-    Rectangle {
-        anchors { fill: frame; topMargin: 20; bottomMargin: -20 }
-        radius: frame.radius
-        color: Theme.shade
-    }
-    WoodBar {
-        id: frame
-        anchors { fill: parent; topMargin: card.plateHeight / 2 }
-        radius: Theme.radius * 1.5
-        grains: 0
-    }
-    PaperPanel {
-        anchors { fill: frame; margins: 30 }
-        radius: Theme.radius
-    }
     // Cuts nothing off: under a clip Qt joins its drawing calls though the card is scaled.
     Item {
-        id: room
-
-        readonly property int around: 2 * Theme.pageWidth
-
-        anchors { fill: parent; margins: -around }
+        anchors { fill: parent; margins: -2 * Theme.pageWidth }
         clip: true
 
-        Sheet {
-            id: sheet
-            anchors { fill: parent; margins: room.around + 56; topMargin: room.around + card.above; bottomMargin: room.around + card.below }
-        }
-    }
-    WoodBar {
-        visible: card.title
-        anchors.horizontalCenter: parent.horizontalCenter
-        width: Math.min(parent.width - 2 * Theme.finger, titleLabel.width + 4 * Theme.margin)
-        height: card.plateHeight
-        grains: 0
+        Item {
+            anchors { fill: parent; margins: 2 * Theme.pageWidth }
 
-        ValueLabel {
-            id: titleLabel
-            anchors.centerIn: parent
-            scale: Math.min(1, (parent.width - 2 * Theme.margin) / width)
-            text: card.title
-            lit: true
-            size: Theme.titleSize
-        }
-    }
-    Row {
-        id: cornerSlot
-        anchors { right: parent.right; top: frame.top; rightMargin: -Theme.gap; topMargin: -Theme.margin }
+            Rectangle {
+                anchors { fill: frame; topMargin: 20; bottomMargin: -20 }
+                radius: frame.radius
+                color: Theme.shade
+            }
+            WoodBar {
+                id: frame
+                anchors { fill: parent; topMargin: card.plateHeight / 2 }
+                radius: Theme.radius * 1.5
+                grains: 0
+            }
+            PaperPanel {
+                anchors { fill: frame; margins: 30 }
+                radius: Theme.radius
+            }
+            Sheet {
+                id: sheet
+                anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
+            }
+            WoodBar {
+                visible: card.title
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(parent.width - 2 * Theme.finger, titleLabel.width + 4 * Theme.margin)
+                height: card.plateHeight
+                grains: 0
 
-        Repeater {
-            model: card.closes ? 1 : 0
+                ValueLabel {
+                    id: titleLabel
+                    anchors.centerIn: parent
+                    scale: Math.min(1, (parent.width - 2 * Theme.margin) / width)
+                    text: card.title
+                    lit: true
+                    size: Theme.titleSize
+                }
+            }
+            Row {
+                id: cornerSlot
+                anchors { right: parent.right; top: frame.top; rightMargin: -Theme.gap; topMargin: -Theme.margin }
 
-            IconButton {
-                objectName: "closeButton"
-                art: "Icons/Close"
-                tone: Theme.danger
-                onClicked: card.closes.OnEscapePressed()
+                Repeater {
+                    model: card.closes ? 1 : 0
+
+                    IconButton {
+                        objectName: "closeButton"
+                        art: "Icons/Close"
+                        tone: Theme.danger
+                        onClicked: card.closes.OnEscapePressed()
+                    }
+                }
             }
         }
     }
