@@ -2,8 +2,11 @@
 #include <benchmark/benchmark.h>
 #include <iostream>
 
+#include "runtime/device/heap.h"
+
 // Needs a display: xvfb-run gives one, where Mesa draws by software.
 int main(int argc, char** argv) {
+    Zedoza::ShareOneHeapAmongThreads();
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);

@@ -11,6 +11,7 @@
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
 #include "presentation/qml/layout_compiler.h"
+#include "runtime/device/heap.h"
 #include "runtime/game_constants.h"
 
 #ifndef GORVIN_STORE_BUILD
@@ -64,6 +65,7 @@ static int Play(const std::filesystem::path& dataFolder) {
 }
 
 int main(int argc, char** argv) {
+    Zedoza::ShareOneHeapAmongThreads();
     qputenv("QSG_RENDER_LOOP", "basic");  // game and drawing share one thread
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
