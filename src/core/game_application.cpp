@@ -42,6 +42,7 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
 }
 
 GameApplication::~GameApplication() {
+    qGuiApp->removeEventFilter(this);  // it asks the window, which sends events while it is destroyed
     window_.OnFrame = {};
     window_.hide();
     game_->OnQuit();

@@ -99,6 +99,7 @@ QCoro::Task<bool> LocalizationManager::EarlyInit(std::filesystem::path persisten
 
 QCoro::Task<bool> LocalizationManager::Init() {
     log.Info("Initializing localization!");
+    isFullyLoaded_ = false;  // the player may have chosen another language
     SetLocalePreferenceIfNotSet();
     if (!co_await LoadDataFile(CurrentLocale()))
         log.Error(

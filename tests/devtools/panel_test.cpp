@@ -26,10 +26,6 @@ protected:
     std::int32_t Amount(std::string_view name) {
         return Held(ActivePlayer().GetEntityTemplateByNameThisIsExpensive(name)->entity_template_id());
     }
-    void WaitForScene(std::string_view name) {
-        WaitUntil(
-            [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
-    }
 };
 
 TEST_F(PanelTest, AReleaseShowsNoWayIn) {

@@ -23,6 +23,7 @@
 #include "simulation/state/game_loop_state.h"
 #include "social/teams/game_chat_manager.h"
 #include "ui/scenes/scene_bindings.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
@@ -130,6 +131,17 @@ void PlayedGame::WaitForBattle() {
 void PlayedGame::Restart() {
     Game().Restart();
     WaitForBattle();
+}
+
+void PlayedGame::WaitForScene(std::string_view name) {
+    WaitUntil(
+        [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
+}
+
+void PlayedGame::GoToVillage() {
+    WaitFor("villageButton");
+    Tap("villageButton");
+    WaitForScene("HomeScene");
 }
 
 void PlayedGame::LeaveFor(double seconds) {

@@ -7,6 +7,7 @@
 #include "core/game_application.h"
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/log_recorder.h"
+#include "runtime/tasks/await.h"
 #include "sandbox/built_in_backend.h"
 #include "simulation/newcomer.h"
 #include "ui/screen.h"
@@ -43,12 +44,22 @@ public:
     void WaitForBattle();
     void WaitUntil(const std::function<bool()>& isSo);  // throws when it never comes
     void WaitFor(std::string_view name);                // until that is on screen
-    void LeaveFor(double seconds);                      // to another application
-    void SleepFor(double seconds);                      // as a computer does: without a word
-    void Restart();                                     // and waits for the battle
+    void WaitForScene(std::string_view name);
+    void GoToVillage();
+    void LeaveFor(double seconds);  // to another application
+    void SleepFor(double seconds);  // as a computer does: without a word
+    void Restart();                 // and waits for the battle
     // For the device and the backend alike, within one frame or while the game is closed. A game that has
     // run for six and a half days restarts.
     void PassTime(TimeSpan time);
+
+    // Plays on until the task has its answer.
+    template <class T>
+    T Finish(QCoro::Task<T> task) {
+        const auto result = Follow(std::move(task));
+        WaitUntil([&] { return result->has_value(); });
+        return std::move(**result);
+    }
 
     Player& ActivePlayer() override;
     const GameLoopState& State() override;

@@ -22,14 +22,9 @@ protected:
             change(player);
         });
     }
-    void WaitForScene(std::string_view name) {
-        WaitUntil(
-            [&] { return ServiceLocator::UI->IsSceneActive(name) && !ServiceLocator::UI->IsLoadingScene(); });
-    }
     void EnterVillage() {
         while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
-        Tap("villageButton");
-        WaitForScene("HomeScene");
+        GoToVillage();
     }
     void ComeBackAfter(TimeSpan time) {
         Close();

@@ -113,6 +113,15 @@ TEST_F(LanguagesTest, TheFirstStartSpeaksTheDevicesAndDamagedFilesHeal) {
     EXPECT_GT(std::filesystem::file_size(font), 10'000u);
 }
 
+TEST_F(LanguagesTest, TextsThatAreOnTheirWayAreNotMissed) {
+    Open();
+    ServiceLocator::Preferences->SetLocale("de");
+    const auto fetching = ServiceLocator::LocalizationManager->Init();
+    EXPECT_EQ(Loc::alize("settings_header"), "Settings");
+    WaitUntil([&] { return fetching.isReady(); });
+    EXPECT_EQ(Loc::alize("settings_header"), "Einstellungen");
+}
+
 TEST_F(LanguagesTest, AHostThatFailsStillGivesAReadableStart) {
     Open();
     AllowError("");

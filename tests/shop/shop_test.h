@@ -50,10 +50,6 @@ protected:
         WaitFor(name);
         Tap(name);
     }
-    void GoToVillage() {
-        Press("villageButton");
-        WaitUntil([this] { return IsOnScreen("battleButton") && !ServiceLocator::UI->IsLoadingScene(); });
-    }
     void WaitForDialog(std::string_view name) {
         WaitUntil([&] { return TopDialog() == name && !IsWaiting(); });
     }
@@ -71,13 +67,6 @@ protected:
     }
 
     bool IsWaiting() const { return SceneBindings::Instance()->findChild<LoadingScreen*>(); }
-
-    template <class T>
-    T Finish(QCoro::Task<T> task) {
-        const auto result = Follow(std::move(task));
-        WaitUntil([&] { return result->has_value(); });
-        return **result;
-    }
 };
 
 }

@@ -18,11 +18,6 @@ protected:
         });
     }
 
-    void GoToVillage() {
-        Tap("villageButton");
-        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
-    }
-
     // Lets the managers' ticks come.
     void Pass(TimeSpan time) {
         PassTime(time);

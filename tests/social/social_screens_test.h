@@ -27,12 +27,6 @@ protected:
         GoToVillage();
     }
 
-    void GoToVillage() {
-        Tap("villageButton");
-        WaitFor("profileButton");
-        WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
-    }
-
     void WaitForText(std::string_view words) {
         WaitUntil([&] { return Shows(words); });
     }

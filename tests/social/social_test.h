@@ -20,14 +20,6 @@ protected:
     static GameTeamManager& Teams() { return *ServiceLocator::Teams; }
     static std::shared_ptr<Services::Social::ChatRoom> TeamChat() { return ServiceLocator::Chat->TeamChat(); }
 
-    // Plays on until the task has its result.
-    template <class T>
-    T Finish(QCoro::Task<T> task) {
-        const auto result = Follow(std::move(task));
-        WaitUntil([&] { return result->has_value(); });
-        return std::move(**result);
-    }
-
     // The peer founds a team and sits in its room. Answers the team's id.
     static std::int64_t Found(Sandbox::Peer& leader, const std::string& teamName,
                               bool needsApproval = false) {

@@ -31,18 +31,18 @@ static bool ReadRequirements(const Json& object, std::shared_ptr<const schema::R
 std::optional<RewardedAppOffer> RewardedAppOffer::Parse(const Json* object) {
     static const Logger log("Zedoza.Services.Rewarded.RewardedAppOffer");
     constexpr std::string_view Failed = "Failed to parse rewarded app offer - ";
-    if (!object) return Reject(log, Failed, "null dictionary");
+    if (!object) return Refuse(log, Failed, "null dictionary");
 
     RewardedAppOffer offer;
     offer.OfferId = SafeGetLong(*object, "OfferId");
-    if (offer.OfferId < 1) return Reject(log, Failed, "invalid id");
+    if (offer.OfferId < 1) return Refuse(log, Failed, "invalid id");
     offer.Description = SafeGetString(*object, "Description");
-    if (offer.Description.empty()) return Reject(log, Failed, "invalid description");
+    if (offer.Description.empty()) return Refuse(log, Failed, "invalid description");
     offer.Hidden = SafeGetBool(*object, "Hidden");
     offer.IconUrl = SafeGetString(*object, "IconUrl");
     if (!ReadRequirements(*object, offer.Requirements, log, "rewarded app offer")) return {};
     offer.GrantAmount = SafeGetInt(*object, "GrantAmount");
-    if (offer.GrantAmount <= 0 && !offer.Hidden) return Reject(log, Failed, "invalid grant amount");
+    if (offer.GrantAmount <= 0 && !offer.Hidden) return Refuse(log, Failed, "invalid grant amount");
     offer.DurationSeconds = SafeGetInt(*object, "DurationSeconds");
     return offer;
 }
@@ -52,7 +52,7 @@ bool RewardedApp::IsThisGame() const { return QuarvaneAppId == Game::GameConstan
 std::optional<RewardedApp> RewardedApp::Parse(const Json* object) {
     static const Logger log("Zedoza.Services.Rewarded.RewardedApp");
     constexpr std::string_view Failed = "Failed to parse rewarded app - ";
-    if (!object) return Reject(log, Failed, "null dictionary");
+    if (!object) return Refuse(log, Failed, "null dictionary");
     const auto read = [&](std::string& text, const char* key, const char* what) {
         text = SafeGetString(*object, key);
         if (text.empty()) log.Error(Failed, "invalid ", what);
@@ -61,7 +61,7 @@ std::optional<RewardedApp> RewardedApp::Parse(const Json* object) {
 
     RewardedApp app;
     app.RewardedAppId = SafeGetLong(*object, "AppId");
-    if (app.RewardedAppId < 1) return Reject(log, Failed, "invalid id");
+    if (app.RewardedAppId < 1) return Refuse(log, Failed, "invalid id");
     if (!read(app.RewardedAppName, "AppDisplayName", "name")) return {};
     app.RewardedAppDescription = SafeGetString(*object, "AppDescription");
     app.QuarvaneAppId = SafeGetLong(*object, "QuarvaneAppId", -1);
@@ -80,7 +80,7 @@ std::optional<RewardedApp> RewardedApp::Parse(const Json* object) {
 
 std::optional<RewardedAppCatalog> RewardedAppCatalog::Parse(const Json* list) {
     static const Logger log("Zedoza.Services.Rewarded.RewardedAppCatalog");
-    if (!list) return Reject(log, "Failed to parse catalog - null response");
+    if (!list) return Refuse(log, "Failed to parse catalog - null response");
     return RewardedAppCatalog{ParseEach<RewardedApp>(list), DeviceClock::Current().UtcNow()};
 }
 

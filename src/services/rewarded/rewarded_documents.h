@@ -5,17 +5,12 @@
 #include <vector>
 
 #include "runtime/configuration/dictionary_extensions.h"
-#include "runtime/logging/logger.h"
+#include "services/transport/record_reading.h"
 
 // What the readers of the service's documents share. Each reader takes null for an object that is missing.
 namespace Zedoza::Services::Rewarded {
 
 inline const Json* AsObject(const Json& value) { return value.is_object() ? &value : nullptr; }
-
-inline std::nullopt_t Reject(const Logger& log, const auto&... reason) {
-    log.Error(reason...);
-    return std::nullopt;
-}
 
 // Those that are rejected are left out.
 template <class Record>

@@ -40,14 +40,14 @@ static bool ReadLists(const Json& data, GiftCardProduct& product) {
 
 std::optional<GiftCardProduct> GiftCardProduct::ParseFrom(const Json& object) {
     static const Logger log("Zedoza.Services.Rewarded.GiftCardProduct");
-    if (!object.contains("product")) return Reject(log, "gift card product key is missing");
+    if (!object.contains("product")) return Refuse(log, "gift card product key is missing");
     const Json* data = SafeGetDict(object, "product");
-    if (!data) return Reject(log, "gift card product data is missing");
+    if (!data) return Refuse(log, "gift card product data is missing");
 
     const Json* skus = SafeGetList(*data, "skus");
-    if (!skus || skus->empty() || !skus->front().is_object()) return Reject(log, "invalid sku");
+    if (!skus || skus->empty() || !skus->front().is_object()) return Refuse(log, "invalid sku");
     const float min = SafeGetFloat(skus->front(), "min", -1), max = SafeGetFloat(skus->front(), "max", -1);
-    if (min < 0 || min > max) return Reject(log, "invalid sku");
+    if (min < 0 || min > max) return Refuse(log, "invalid sku");
 
     GiftCardProduct product;
     product.ProductId = SafeGetString(*data, "id");
@@ -57,7 +57,7 @@ std::optional<GiftCardProduct> GiftCardProduct::ParseFrom(const Json& object) {
     product.Description = SafeGetString(*data, "description");
     product.MinUsdPennies = std::max(DollarsToPennies(min), kMinUsdPennies);
     product.MaxUsdPennies = DollarsToPennies(max);
-    if (!ReadLists(*data, product)) return Reject(log, "invalid currency codes, countries or images");
+    if (!ReadLists(*data, product)) return Refuse(log, "invalid currency codes, countries or images");
     return product;
 }
 
@@ -82,11 +82,11 @@ std::optional<RewardedPlayGiftCardConfig> RewardedPlayGiftCardConfig::Parse(cons
         {"MultiProductRewardMinValuePennies", "multi product min value"},
         {"DonationProductCampaignId", "donate campaign ID"},
         {"DonationProductRewardMinValuePennies", "donate product min value"}};
-    if (!object) return Reject(log, Failed, "null response");
+    if (!object) return Refuse(log, Failed, "null response");
     for (const auto& [key, what] : Required)
-        if (!object->contains(key)) return Reject(log, Failed, "missing ", what);
+        if (!object->contains(key)) return Refuse(log, Failed, "missing ", what);
     const Json* details = SafeGetDict(*object, "IndividualProductDetails");
-    if (!details) return Reject(log, Failed, "missing product details");
+    if (!details) return Refuse(log, Failed, "missing product details");
 
     RewardedPlayGiftCardConfig config{SafeGetBool(*object, "UseCustomProductIcons"),
                                       SafeGetString(*object, "MultiProductCampaignId"),
@@ -96,9 +96,9 @@ std::optional<RewardedPlayGiftCardConfig> RewardedPlayGiftCardConfig::Parse(cons
                                       {}};
     for (const auto& [id, text] : details->items()) {
         const Json decoded = text.is_string() ? TryParseJson(text.get<std::string>()) : Json();
-        if (!decoded.is_object()) return Reject(log, Failed, "invalid json for product ", id);
+        if (!decoded.is_object()) return Refuse(log, Failed, "invalid json for product ", id);
         auto product = GiftCardProduct::ParseFrom(decoded);
-        if (!product) return Reject(log, Failed, "failed to parse product ", id);
+        if (!product) return Refuse(log, Failed, "failed to parse product ", id);
         if (!config.UseCustomProductIcons) CacheProductImage(*product);
         config.Products.push_back(std::move(*product));
     }
@@ -113,20 +113,20 @@ std::int64_t RewardedPlayConfig::ToPennies(std::int64_t coins) const {
 
 std::optional<RewardedPlayConfig> RewardedPlayConfig::Parse(const Json* object) {
     static const Logger log("Zedoza.Services.Rewarded.RewardedPlayConfig");
-    if (!object) return Reject(log, "Failed to parse config - null response");
+    if (!object) return Refuse(log, "Failed to parse config - null response");
 
     RewardedPlayConfig config;
     config.RedeemRateSeconds = SafeGetLong(*object, "RedeemRateSeconds", -1);
     if (config.RedeemRateSeconds < 0)
-        return Reject(log, "Failed to parse config - invalid redeem rate seconds");
+        return Refuse(log, "Failed to parse config - invalid redeem rate seconds");
     config.CoinsPerPenny = SafeGetInt(*object, "CoinsPerPenny", -1);
-    if (config.CoinsPerPenny < 0) return Reject(log, "Failed to parse config - invalid coins per penny");
+    if (config.CoinsPerPenny < 0) return Refuse(log, "Failed to parse config - invalid coins per penny");
     config.ExtendedConfiguration = SafeGetString(*object, "ExtendedConfiguration");
 
     const Json* giftCards = SafeGetDict(*object, "GiftCardConfig");
-    if (!giftCards) return Reject(log, "failed to parse config, missing GiftCardConfig");
+    if (!giftCards) return Refuse(log, "failed to parse config, missing GiftCardConfig");
     auto parsed = RewardedPlayGiftCardConfig::Parse(giftCards);
-    if (!parsed) return Reject(log, "failed to parse config, failed to parse GiftCardConfig");
+    if (!parsed) return Refuse(log, "failed to parse config, failed to parse GiftCardConfig");
     config.RewardGiftCardConfig = std::move(*parsed);
     return config;
 }

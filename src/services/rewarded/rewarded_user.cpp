@@ -13,24 +13,17 @@ using namespace DictionaryExtensions;
 namespace {
 
 const Logger log("Zedoza.Services.Rewarded.RewardedUser");
-const Json NoMembers = Json::object();
-
-const Json& ObjectAt(const Json& object, std::string_view key) {
-    const Json* member = SafeGetDict(object, key);
-    return member ? *member : NoMembers;
-}
-
 DateTime DateOrNow(const Json& object, std::string_view key) {
     return SafeGetDateTime(object, key, DeviceClock::Current().UtcNow());
 }
 
 template <class Grant>
 std::optional<Grant> ParseGrant(const Json* object, std::string_view failed) {
-    if (!object) return Reject(log, failed, "null dictionary");
+    if (!object) return Refuse(log, failed, "null dictionary");
     const Grant grant{{DateOrNow(*object, "GrantTime"), SafeGetInt(*object, "GrantAmount"),
                        SafeGetString(*object, "GrantSource"), SafeGetLong(*object, "GrantSourceApp")}};
-    if (grant.GrantAmount < 1) return Reject(log, failed, "invalid grant amount");
-    if (grant.GrantSource.empty()) return Reject(log, failed, "invalid grant source");
+    if (grant.GrantAmount < 1) return Refuse(log, failed, "invalid grant amount");
+    if (grant.GrantSource.empty()) return Refuse(log, failed, "invalid grant source");
     return grant;
 }
 
@@ -87,46 +80,46 @@ std::optional<USDPenniesGrant> USDPenniesGrant::Parse(const Json* object) {
 
 std::optional<CashoutRecord> CashoutRecord::Parse(const Json* object) {
     constexpr std::string_view Failed = "Failed to parse cashout record - ";
-    if (!object) return Reject(log, Failed, "null dictionary");
+    if (!object) return Refuse(log, Failed, "null dictionary");
     const CashoutRecord record{DateOrNow(*object, "CashoutTime"), SafeGetInt(*object, "SoftCurrencyWithdraw"),
                                SafeGetInt(*object, "USDPenniesGrant")};
-    if (record.SoftCurrencyWithdraw < 1) return Reject(log, Failed, "invalid soft currency withdraw");
-    if (record.USDPenniesGrant < 1) return Reject(log, Failed, "invalid usd pennies grant");
+    if (record.SoftCurrencyWithdraw < 1) return Refuse(log, Failed, "invalid soft currency withdraw");
+    if (record.USDPenniesGrant < 1) return Refuse(log, Failed, "invalid usd pennies grant");
     return record;
 }
 
 std::optional<GiftcardRecord> GiftcardRecord::Parse(const Json* object) {
     constexpr std::string_view Failed = "Failed to parse giftcard record - ";
-    if (!object) return Reject(log, Failed, "null dictionary");
+    if (!object) return Refuse(log, Failed, "null dictionary");
     const GiftcardRecord record{DateOrNow(*object, "CashoutTime"), SafeGetInt(*object, "USDPenniesWithdrawn"),
                                 SafeGetString(*object, "EmailRecipient")};
-    if (record.USDPenniesWithdrawn < 1) return Reject(log, Failed, "invalid usd pennies withdrawn");
+    if (record.USDPenniesWithdrawn < 1) return Refuse(log, Failed, "invalid usd pennies withdrawn");
     return record;
 }
 
 std::optional<PendingOrderRecord> PendingOrderRecord::Parse(const Json* object) {
     constexpr std::string_view Failed = "Failed to parse pending order record - ";
-    if (!object) return Reject(log, Failed, "null dictionary");
+    if (!object) return Refuse(log, Failed, "null dictionary");
     const PendingOrderRecord record{
         SafeGetLong(*object, "PendingOrderId"), DateOrNow(*object, "CreatedOnTime"),
         SafeGetInt(*object, "USDPenniesGrant"), SafeGetString(*object, "EmailRecipient")};
-    if (record.USDPenniesGrant < 1) return Reject(log, Failed, "invalid usd pennies grant");
+    if (record.USDPenniesGrant < 1) return Refuse(log, Failed, "invalid usd pennies grant");
     return record;
 }
 
 std::optional<RewardedUserCollectedOfferState> RewardedUserCollectedOfferState::Parse(const Json* object) {
-    if (!object) return Reject(log, "Failed to parse rewarded user collected offer state - null dictionary");
+    if (!object) return Refuse(log, "Failed to parse rewarded user collected offer state - null dictionary");
     return {{SafeGetDateTime(*object, "CollectedOn"), SafeGetBool(*object, "Ready"),
              SafeGetBool(*object, "Collected"), SafeGetInt(*object, "CollectedAmount")}};
 }
 
 std::optional<RewardedUserExtendedOfferState> RewardedUserExtendedOfferState::Parse(const Json* object) {
-    if (!object) return Reject(log, "Failed to parse rewarded user extended offer state - null dictionary");
+    if (!object) return Refuse(log, "Failed to parse rewarded user extended offer state - null dictionary");
     return RewardedUserExtendedOfferState{SafeGetDateTime(*object, "OfferedOn")};
 }
 
 std::optional<RewardedUserProgressionState> RewardedUserProgressionState::Parse(const Json* object) {
-    if (!object) return Reject(log, "Failed to parse rewarded user progression state - null dictionary");
+    if (!object) return Refuse(log, "Failed to parse rewarded user progression state - null dictionary");
     return {{SafeGetBool(*object, "Installed"), DateOrNow(*object, "InstallDate"),
              SafeGetFloat(*object, "RevenueGenerated"), SafeGetString(*object, "AdjustUserId"),
              ParseById<RewardedUserCollectedOfferState>(
@@ -138,7 +131,7 @@ std::optional<RewardedUserProgressionState> RewardedUserProgressionState::Parse(
 }
 
 std::optional<RewardedUser> RewardedUser::Parse(const Json* object) {
-    if (!object) return Reject(log, "Failed to parse rewarded user - null dictionary");
+    if (!object) return Refuse(log, "Failed to parse rewarded user - null dictionary");
     const Json& me = *object;
     return RewardedUser{
         .RewardedUserId = SafeGetLong(me, "RewardedUserId"),

@@ -18,8 +18,8 @@
 #include "services/social/push_notification_manager.h"
 #include "services/social/social_network_manager.h"
 #include "services/social/teams/team_manager.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -6,8 +6,8 @@
 #include "runtime/game_constants.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/profiles/friend_manager.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -8,7 +8,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 #include "social/events/game_event_manager.h"
 
 namespace Zedoza::Game {
@@ -49,7 +49,7 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
     const std::int32_t amount = keepsBest ? newScore - event->Score() : newScore;
     if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
         log.Error("failed to submit team event score type ", NameOf(scope.type), " action ",
-                  EnumText<EventActionType::TeamEventTotal>(action));
+                  Services::EnumText<EventActionType::TeamEventTotal>(action));
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
 }
 

@@ -23,6 +23,8 @@ static bool CoversScreen(const QQuickItem* item) {
 bool IsWithinReach(const QQuickItem& item) {
     if (!item.isVisible()) return false;
     for (const QQuickItem* inner = &item; const QQuickItem* outer = inner->parentItem(); inner = outer) {
+        const QPointF middle = outer->mapFromItem(&item, item.boundingRect().center());
+        if (outer->clip() && !outer->boundingRect().contains(middle)) return false;
         const QList<QQuickItem*> siblings = outer->childItems();
         if (std::any_of(std::ranges::find(siblings, inner) + 1, siblings.end(), CoversScreen)) return false;
     }

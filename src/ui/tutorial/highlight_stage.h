@@ -13,7 +13,8 @@ class UXScriptAction;
 
 namespace Zedoza::Game {
 
-// Whether a finger could get at it: it is shown, and no dialog, panel or loading screen lies over it.
+// Whether a finger could get at it: it is shown and not scrolled away, and no dialog, panel or loading screen
+// lies over it.
 bool IsWithinReach(const QQuickItem& item);
 
 // An area that a tutorial may keep bright and tappable, for as long as it exists:

@@ -146,6 +146,32 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     EXPECT_EQ(Lesson(), "");
 }
 
+TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        player.Record().set_wave_kill_count(0);
+        GiveOneUpgrade(player, "e_acorn_popper");
+        SetLearnt(player, {"upgrade"});
+    });
+    TapWhereItPoints("stronger for good");
+    WaitForWords("enough cards");
+    Step(1);
+
+    const QPoint card = *Aim(*Find("btn_e_acorn_popper"));
+    const auto swipe = [&](QPoint from, int pixels) {
+        SendTouch(Touch::Press, from);
+        for (int part = 1; part <= 10; ++part)
+            Step(), SendTouch(Touch::Move, from + QPoint(0, pixels * part / 10));
+        SendTouch(Touch::Release, from + QPoint(0, pixels));
+        Step(3);
+    };
+    swipe(card + QPoint(0, 100), -card.y() - 90);
+    EXPECT_FALSE(Shows("enough cards"));
+    swipe(card, 1900);
+    TapWhereItPoints("enough cards");
+    EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
+}
+
 TEST_F(Lessons, LeadDownToTheWorkshop) {
     Given([](Player& player) {
         player.ProgressWaves(21);

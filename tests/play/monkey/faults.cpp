@@ -38,7 +38,8 @@ const Words Chat = {"Attempting to connect to", "timeout happened when joining a
 const Words Outage =
     Discovery + Saves + Social + Words{"after 3 attempts: 503",        "Failed to fetch a storage url",
                                        "no signed url available",      "Error retrieving url",
-                                       "Failed to fetch texture from", "Failed to download icon"};
+                                       "Failed to fetch texture from", "Failed to download icon",
+                                       "Failed to load loc data file", "trying fallback locale"};
 
 const Fault Faults[] = {
     {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 12},

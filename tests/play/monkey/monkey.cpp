@@ -269,7 +269,7 @@ bool Monkey::IsInBattle(const Glance& glance) const {
            !ServiceLocator::UI->IsLoadingScene() && !ServiceLocator::GameLoopManager->IsGamePaused();
 }
 
-// By what looks like a way out where there is one, else by anything.
+// Mostly by what looks like a way out, else by anything.
 void Monkey::FindWayOut(Keys keys) {
     constexpr int Patience = 150;  // tries
     static const QRegularExpression exit("^(close|cancel|battle|continue|collect|panic|ok)",
@@ -277,21 +277,16 @@ void Monkey::FindWayOut(Keys keys) {
     Note(Text("look for the battle", keys == Keys::TouchAlone ? " without the back key" : ""));
     EndFaults(std::numeric_limits<int>::max());
     LiftFinger();
-    std::map<std::string, int> tries;
     for (int turn = 0; turn < Patience; ++turn) {
         const Glance glance = Look();
         if (IsInBattle(glance)) return;
-        const auto wayOut = std::ranges::find_if(glance.targets, [&](const Target& target) {
-            return QString::fromStdString(target.name).section(' ', 1).contains(exit) &&
-                   tries[target.name] < 4;
+        std::vector<Target> exits;
+        std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
+            return QString::fromStdString(target.name).section(' ', 1).contains(exit);
         });
-        if (keys == Keys::WithBack && !glance.hasBoard && tries[glance.screen]++ % 2 == 0) {
-            PressBack();
-        } else if (!glance.hasBoard && !glance.targets.empty()) {
-            const Target target = wayOut == glance.targets.end() ? Pick(glance.targets) : *wayOut;
-            ++tries[target.name];
-            Touch(target);
-        }
+        if (keys == Keys::WithBack && !glance.hasBoard && !OneIn(3)) PressBack();
+        else if (!glance.hasBoard && !glance.targets.empty())
+            Touch(Pick(exits.empty() || OneIn(5) ? glance.targets : exits));
         Pass(0.6);
     }
     throw std::runtime_error(Text("No way leads from ", Look().screen, " to a running battle"));

@@ -3,7 +3,7 @@
 #include <google/protobuf/util/json_util.h>
 
 #include "schema/content/localization.pb.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 #include "services/transport/service_command.h"
 
 namespace Zedoza::Services::Social {

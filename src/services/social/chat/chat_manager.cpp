@@ -8,8 +8,8 @@
 #include "runtime/logging/stats.h"
 #include "runtime/texts/loc.h"
 #include "services/social/chat/chat_client.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

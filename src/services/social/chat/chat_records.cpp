@@ -4,8 +4,8 @@
 
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

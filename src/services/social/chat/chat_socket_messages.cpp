@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -1,7 +1,7 @@
 #include "services/social/events/event_leaderboard.h"
 
 #include "runtime/device/device_clock.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -1,8 +1,8 @@
 #include "services/social/events/event_manager.h"
 
 #include "common/guid.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

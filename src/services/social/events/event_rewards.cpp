@@ -3,8 +3,8 @@
 #include "content/grants/grant_json.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

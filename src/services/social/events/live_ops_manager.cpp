@@ -7,7 +7,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "services/discovery/motd_manager.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -3,7 +3,7 @@
 #include "runtime/clock/time_manager.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/service_locator.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -6,8 +6,8 @@
 #include "runtime/clock/time_manager.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/player_profile.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -1,6 +1,6 @@
 #include "services/social/leagues/league_records.h"
 
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

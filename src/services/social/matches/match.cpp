@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "common/texts/text.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -3,8 +3,8 @@
 #include <google/protobuf/util/json_util.h>
 
 #include "services/social/matches/match.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

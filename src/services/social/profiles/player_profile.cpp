@@ -12,7 +12,7 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

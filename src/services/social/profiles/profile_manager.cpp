@@ -7,9 +7,9 @@
 #include "runtime/service_locator.h"
 #include "services/social/profiles/profile_commands.h"
 #include "services/social/profiles/profile_image_cache.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
 #include "services/storage/storage_manager.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

@@ -1,8 +1,8 @@
 #include "services/social/chat/chat_records.h"
 #include "services/social/teams/team_manager.h"
 #include "services/social/teams/team_member_request.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

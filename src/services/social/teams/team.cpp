@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "services/social/teams/team_member_request.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

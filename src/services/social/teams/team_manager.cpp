@@ -3,8 +3,8 @@
 #include "runtime/tasks/tasks.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"
-#include "services/social/transport/record_reading.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

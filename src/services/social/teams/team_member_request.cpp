@@ -5,7 +5,7 @@
 #include "content/grants/parse_utils.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
-#include "services/social/transport/record_reading.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 

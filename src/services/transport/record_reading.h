@@ -10,9 +10,9 @@
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 
-// What the readers of the service's records share. A reader takes any JSON value, and answers nothing for a
+// What the readers of the services' records share. A reader takes any JSON value, and answers nothing for a
 // record that can't be used.
-namespace Zedoza::Services::Social {
+namespace Zedoza::Services {
 
 // return Refuse(log, "Team was missing roster!");
 std::nullopt_t Refuse(const Logger& log, const auto&... objection) {
