@@ -20,6 +20,7 @@ struct Series {
     const char* textKey;  // with "_name", "_short" and "_rules"
     const char* look;     // of its layouts
     Weekly calendar;
+    int firstWave;  // so that a new player meets them one by one
     std::vector<Prize> prizes;
     const char* scoreIcon = "";  // none: the game's own
     int pauseHours = 0;
@@ -36,6 +37,7 @@ const Series AllSeries[] = {
      "sandbox_event",
      "Lantern",
      {0},
+     0,
      TopTen,
      "UI/Events/ScoreIcons/Lantern"},
     {Scope::Solo,
@@ -43,9 +45,10 @@ const Series AllSeries[] = {
      "sandbox_solo",
      "Acorn",
      {2},
+     29,
      {Step(100, 5), Step(300, 10), Step(1000, 25)},
      "UI/Events/ScoreIcons/Acorn"},
-    {Scope::Global, "SandboxGlobal", "sandbox_global", "Firefly", {4}, TopTen, "", 6},
+    {Scope::Global, "SandboxGlobal", "sandbox_global", "Firefly", {4}, 31, TopTen, "", 6},
 };
 
 constexpr int BestBotScore = 400;
@@ -74,13 +77,29 @@ Json DescribeScope(Scope scope) {
     }
 }
 
+// The wave number falls again with the map and with a prestige; the lanterns stay.
+Json RequireWave(int wave) {
+    const auto atLeast = [](const char* type, int amount, const char* subject = "") {
+        return Json{{"requirementType", type},
+                    {"checkSubject", subject},
+                    {"checkType", "GreaterThanOrEqualTo"},
+                    {"checkAmount", amount}};
+    };
+    Json either = atLeast("OrRequirement", 1);
+    either["subRequirements"] = Json::array(
+        {atLeast("WaveNumberRequirement", wave), atLeast("ResourceRequirement", 2, "e_lanterns")});
+    return Json::array({either});
+}
+
 Json Describe(Event event) {
     const Series& series = event.Kind();
     // The only action that the game reports.
-    const char* ruleset = R"({"Actions":["TeamEventTotal"]})";
-    Json configuration = {{"Registration", {{"Ruleset", ruleset}}},
+    const Json scoring = {{"Actions", Json::array({"TeamEventTotal"})}};
+    Json registration = scoring;
+    if (series.firstWave) registration["Requirements"] = RequireWave(series.firstWave);
+    Json configuration = {{"Registration", {{"Ruleset", registration.dump()}}},
                           {"Scope", DescribeScope(series.scope)},
-                          {"Scoring", {{"PrimaryScoreName", ScoreName}, {"Ruleset", ruleset}}},
+                          {"Scoring", {{"PrimaryScoreName", ScoreName}, {"Ruleset", scoring.dump()}}},
                           {"Presentation",
                            {{"FullNameKey", Text(series.textKey, "_name")},
                             {"ShortNameKey", Text(series.textKey, "_short")},

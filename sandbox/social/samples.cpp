@@ -25,17 +25,17 @@ constexpr const char* BotNames[] = {
 struct SampleTeam {
     const char* name;
     const char* emblem;
-    int minLevel;
     int size;
     const char* welcome;
 };
 
-// They take the bots in turn. All are open, since no bot would approve a request.
+// They take the bots in turn. All are open to all: no bot would approve a request, and no play raises
+// the level that a team can ask for.
 constexpr SampleTeam Teams[] = {
-    {"Elder Oaks", "Oak", 30, 5, "We have held this hollow since the first lantern. Welcome."},
-    {"Moonlit Watch", "Moon", 10, 5, "Ask for coins whenever you need them. Somebody is always awake."},
-    {"Lantern Keepers", "Lantern", 0, 6, "Come in, the kettle is on! Ask for coins if you run short."},
-    {"Mushroom Circle", "Mushroom", 0, 4, "New here? Merge early, and keep your best tower by the bend."},
+    {"Elder Oaks", "Oak", 5, "We have held this hollow since the first lantern. Welcome."},
+    {"Moonlit Watch", "Moon", 5, "Ask for coins whenever you need them. Somebody is always awake."},
+    {"Lantern Keepers", "Lantern", 6, "Come in, the kettle is on! Ask for coins if you run short."},
+    {"Mushroom Circle", "Mushroom", 4, "New here? Merge early, and keep your best tower by the bend."},
 };
 
 void SettleBots(Call& call) {
@@ -55,7 +55,7 @@ void SettleBots(Call& call) {
 
 void SettleTeams(Call& call) {
     for (PlayerId bot = FirstBot; const SampleTeam& sample : Teams) {
-        const TeamId team = FoundTeam(call, {sample.name, sample.emblem, sample.minLevel});
+        const TeamId team = FoundTeam(call, {sample.name, sample.emblem});
         Rooms::Write(call, RoomOf(team), bot, sample.welcome);
         for (int seat = 0; seat < sample.size; ++seat)
             Enlist(call, team, bot++, seat == 0 ? Role::Admin : seat == 1 ? Role::Officer : Role::Member);

@@ -49,6 +49,9 @@ void GameWindow::ShowScene(QQuickItem* scene) {
     scene_ = scene;
     scene_->setParentItem(contentItem());
     scene_->setTransformOrigin(QQuickItem::TopLeft);
+    // Qt joins letters and round shapes into one drawing call only where no scaling lies between them and
+    // what clips them.
+    scene_->setClip(true);
     FitScene();
 }
 

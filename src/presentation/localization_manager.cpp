@@ -115,6 +115,7 @@ QCoro::Task<bool> LocalizationManager::LoadDataFile(std::string locale) {
         if (!co_await UpdateDataFile(locale, force)) break;
         try {
             loadedSet_ = ReadDataFile(DataFile(locale), locale);
+            isLoadedSetCurrent_ = true;
             co_return true;
         } catch (const FileError& error) {
             log.Error("Failed to read the loc data file: ", error.what());
@@ -167,7 +168,10 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
         texts = FindSet(locale);
     }
 
-    if (const std::string* phrase = texts ? FindPhrase(*texts, sheet, key) : nullptr) {
+    const std::string* phrase = texts ? FindPhrase(*texts, sheet, key) : nullptr;
+    // An updated program knows keys that the texts of its last start lack.
+    if (!phrase && !isLoadedSetCurrent_) phrase = FindPhrase(*bakedSet_, sheet, key);
+    if (phrase) {
         const std::string text = Fill(*phrase, substitutions);
         const bool isMasked = Loc::DEBUG_LOC && !GameConstants::IsReleaseBuild;
         return isMasked ? std::string(QString::fromStdString(text).size(), '*') : text;

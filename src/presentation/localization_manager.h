@@ -61,6 +61,7 @@ private:
     std::unique_ptr<const schema::LocalizationSet> bakedSet_;  // English
     mutable std::set<std::string> localesWithoutTexts_;
     bool isFullyLoaded_ = false;
+    bool isLoadedSetCurrent_ = false;  // else it is left from an earlier start
 };
 
 }

@@ -3,6 +3,7 @@
 #include "ads/advert_game.h"
 #include "ads/rewards/ad_ladder_dialog.h"
 #include "ads/rewards/ad_ladder_manager.h"
+#include "ads/rewards/scratch_card_dialog.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
@@ -101,7 +102,10 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {
-    OpenInVillage("scratchCardButton");
+    OpenAtWave(31);
+    before = Gained();
+    TaskExtensions::WrapErrors(ScratchCardDialog::Display(KnownETs::FeatureScratchCard));
+    Step(0.5);
     Picture("ScratchCardLocked");
     Rub(0.05, 1);
     ads.Showing = Outcome::ClosedEarly;

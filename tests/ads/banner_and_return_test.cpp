@@ -29,7 +29,7 @@ struct ForcedAds : AdvertGame {
     ForcedAds() { ads.Unanswered.clear(); }
 
     void ExpectButtonsAbove(double edge, const QQuickItem& item) {
-        if (!item.isVisible() || item.clip()) return;
+        if (!item.isVisible() || (item.clip() && item.inherits("QQuickFlickable"))) return;
         if (qobject_cast<const GameButton*>(&item))
             EXPECT_LE(item.mapToScene({0, item.height()}).y(), edge) << item.objectName().toStdString();
         for (const QQuickItem* child : item.childItems()) ExpectButtonsAbove(edge, *child);

@@ -35,6 +35,8 @@ struct Consent : AdvertGame {
         Tap("settingsButton");
         Step(0.5);
         Tap("privacyButton");
+        Step(0.5);
+        EXPECT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());
         Tap(button);
         Step(0.1);
     }
@@ -61,6 +63,7 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_FALSE(IsAnybodyStarted());
 
     ChangeInSettings("giveConsentButton");
+    EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));

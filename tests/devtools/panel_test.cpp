@@ -165,13 +165,14 @@ TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
           {"Chest Reveal", "ChestOpenedDialogEC", "collectButton"},
           {"Video Prompt", "W2EPromptDialog", "watchButton"},
           {"Tracking Prompt", "ATTSoftPromptDialog", "cancelButton"},
+          {"Reminder Prompt", "PushNotificationPromptDialog", "okButton"},
           {"Screen Name", "EditScreenNameDialog", "closeButton"},
           {"Profile Picture", "SetCustomProfilePictureDialog", "closeButton"}}) {
         Press(button);
         Step(2);
         EXPECT_EQ(TopDialog(), dialog);
         Tap(wayOut);
-        EXPECT_EQ(TopDialog(), "DeveloperSettingsDialog") << button;
+        WaitUntil([&] { return TopDialog() == "DeveloperSettingsDialog"; });
     }
     EXPECT_EQ(Held(KnownETs::Coins), coins);
 

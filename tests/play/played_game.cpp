@@ -37,8 +37,8 @@ public:
 private:
     bool eventFilter(QObject* window, QEvent* event) override {
         constexpr int DrawnFrames = 200;
-        if (static_cast<GameWindow*>(window)->OnFrame) return false;
-        return event->type() == QEvent::UpdateRequest && ++frames_ % DrawnFrames != 0;
+        if (event->type() != QEvent::UpdateRequest || static_cast<GameWindow*>(window)->OnFrame) return false;
+        return ++frames_ % DrawnFrames != 0;
     }
 
     int frames_ = 0;

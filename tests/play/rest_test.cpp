@@ -2,8 +2,11 @@
 #include "content/templates/known_ets.h"
 #include "play/game_test.h"
 #include "player/player.h"
+#include "progression/achievements/achievements_dialog.h"
 #include "schema/player/player.pb.h"
 #include "simulation/state/game_loop_state.h"
+#include "ui/scenes/scene_bindings.h"
+#include "ui/screen_guards.h"
 
 namespace Zedoza::Game {
 
@@ -36,6 +39,35 @@ TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
     EXPECT_EQ(CountDrawings(11), 0);
     EXPECT_GT(enemy->pathDistanceMoved, walked);
     EXPECT_GT(ActivePlayer().Record().save_version(), saves);
+}
+
+TEST_F(RestTest, TheSceneIsNotDrawnUnderAPageAndIsBackBeforeTheNextFrame) {
+    Given([](Player& player) { player.ProgressWaves(18); });
+    const auto isSceneDrawn = [] {
+        return SceneBindings::Instance()->SceneCanvas->parentItem()->opacity() > 0;
+    };
+
+    Tap("settingsButton");
+    Step(0.5);
+    EXPECT_TRUE(isSceneDrawn()) << "it shows around a card";
+    PressBack();
+    Tap("shopButton");
+    Step(0.5);
+    EXPECT_TRUE(isSceneDrawn()) << "this page is a part of it";
+
+    AchievementsDialog::Display();
+    Step();
+    EXPECT_FALSE(isSceneDrawn());
+    auto* page = SceneBindings::Instance()->findChild<AchievementsDialog*>();
+    {
+        const HiddenDialog hidden(*page);
+        EXPECT_TRUE(isSceneDrawn());
+    }
+    Step();
+    EXPECT_FALSE(isSceneDrawn());
+    page->Close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_TRUE(isSceneDrawn());
 }
 
 }

@@ -119,6 +119,8 @@ TEST_F(LocalizationTest, KeepsTheTextsOfTheLastStartAndReplacesDamagedOnes) {
     Init();
     Restart();
     EXPECT_EQ(Loc::alize("wave_id", {{"wave", "3"}}), "Vague 3");
+    EXPECT_EQ(Loc::alize(schema::System, "panic_restart"), "Try again")
+        << "a text that is newer than they are";
 
     GameFile::WriteAllText(host.DeviceFolder() / "LocData-fr.bin", "\xff damaged");
     Restart();

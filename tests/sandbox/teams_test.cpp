@@ -156,8 +156,8 @@ TEST_F(Teams, SignTheRewardsOfHelp) {
 }
 
 TEST_F(Teams, OfBotsWelcomeAndHelpALonePlayer) {
-    const Json offered = cat.Post("Team/Recommend", {{"Level", 1}, {"Count", 10}})["Results"];
-    ASSERT_EQ(offered.size(), 3u);
+    const Json offered = cat.Post("Team/Recommend", {{"Level", 0}, {"Count", 10}})["Results"];
+    ASSERT_EQ(offered.size(), 5u);
     const Json joined = cat.Post("Team/Join", {{"TeamId", offered.back()["TeamId"]}, {"Level", 1}});
     EXPECT_FALSE(cat.JoinRoom(joined["ChatRoom"])["History"].empty());
     Ask(cat);

@@ -49,6 +49,14 @@ private:
     }
 };
 
+TEST_F(EventTest, ANewPlayerMeetsTheSamplesOneByOne) {
+    Given([](Player& player) { player.ProgressWaves(23); });
+    for (const auto& [wave, count] : {std::pair(23, 1u), {29, 2u}, {31, 3u}}) {
+        ActivePlayer().Record().set_cur_wave_index(wave - 11);  // of the second stage
+        EXPECT_EQ(Events().GetActiveEvents().size(), count) << "wave " << ActivePlayer().CurWaveNumber();
+    }
+}
+
 TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     GivenAContestant();
     EXPECT_EQ(ServiceLocator::ViewRequirements->GetActiveEvents().size(), 3u);

@@ -33,7 +33,9 @@ std::vector<Phrase> ReadPhrases() {
             const auto& originals = english->sheets().at(name).phrases();
             if (!originals.contains(key)) continue;
             QString pattern = QRegularExpression::escape(WithoutMarks(text));
-            const qsizetype letters = QString(pattern).remove(placeholder).size();
+            const QString words = QString(pattern).remove(placeholder);
+            const qsizetype letters = std::ranges::count_if(words, [](QChar c) { return c.isLetter(); });
+            if (letters == 0) continue;  // "{price}/{period}" would take every fraction for a price
             QStringList names;
             for (const auto& match : placeholder.globalMatch(pattern)) names += "{" + match.captured(1) + "}";
             phrases.push_back({QRegularExpression("^" + pattern.replace(placeholder, "(.+)") + "$"), names,

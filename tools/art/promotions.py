@@ -5,7 +5,7 @@ import zlib
 from math import hypot, sin
 
 from icons import CREAM, LINE
-from palette import BRASS, LEAF, PAPER
+from palette import BRASS, LEAF
 from svg import Picture, star
 
 FOIL = ("#d9c8ff", "#9f70ec", "#5836a8")
@@ -21,13 +21,6 @@ def foil(pic):
     pic.circle(450, 450, 180, pic.ball(*BRASS), 12)
     pic.circle(450, 450, 146, "none", 6, ink=BRASS[2])
     pic.polygon(star(450, 456, 5, 118, 54), CREAM, 10)
-
-
-def scratch_card(pic):
-    with pic.group("rotate(-8 48 48)"):
-        pic.box(12, 10, 72, 76, 10, pic.slope(*PAPER), LINE)
-        pic.box(22, 20, 52, 56, 6, pic.slope(*FOIL), 4)
-        pic.polygon(star(48, 49, 5, 22, 10), pic.slope(*BRASS[:2]), 4)
 
 
 def claimed(pic):
@@ -86,7 +79,7 @@ def save_poster(file):
 
 
 def draw(art):
-    for name, size, draw_picture in (("Foil", 900, foil), ("ScratchCard", 96, scratch_card), ("Claimed", 96, claimed)):
+    for name, size, draw_picture in (("Foil", 900, foil), ("Claimed", 96, claimed)):
         pic = Picture(size)
         draw_picture(pic)
         pic.save(art / f"Promotions/{name}.svg")

@@ -1,4 +1,5 @@
 import QtQuick
+import UI.DevTools
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game

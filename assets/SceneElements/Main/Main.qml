@@ -25,6 +25,7 @@ SceneBindings {
         Item {
             id: underDialogs
             anchors.fill: parent
+            opacity: Sight.isHidden ? 0 : 1
 
             Item { id: background; anchors.fill: parent }
             Item { id: scene; anchors.fill: parent }

@@ -123,7 +123,7 @@ MainLoadingScreen {
 
             visible: false
             display: index === 1
-            text: "abcdefghijklmnopqrstuvwxyz ABCDEFGHIJKLMNOPQRSTUVWXYZ 0123456789 .,:!?'%+-/()#$"
+            text: "abcdefghijklmnopqrstuvwxyz ABCDEFGHIJKLMNOPQRSTUVWXYZ 0123456789 .,:!?'%+-/()#$×…"
         }
     }
 }

@@ -59,15 +59,18 @@ AdLadderDialog {
                     implicitWidth: 350
                     implicitHeight: Theme.finger
 
-                    TextButton {
-                        objectName: "claimButton"
+                    Loader {
                         anchors.fill: parent
-                        visible: tier.isOpen
-                        enabled: !dialog.isBusy
-                        art: tier.isFree ? "" : "Icons/Video"
-                        text: Loc.alize(tier.isFree ? "free" : "watch_video_button")
-                        tone: tier.isFree ? Theme.go : Theme.calm
-                        onClicked: dialog.OnWatchAdClicked(tier.tierNum)
+                        active: tier.isOpen
+
+                        sourceComponent: TextButton {
+                            objectName: "claimButton"
+                            enabled: !dialog.isBusy
+                            art: tier.isFree ? "" : "Icons/Video"
+                            text: Loc.alize(tier.isFree ? "free" : "watch_video_button")
+                            tone: tier.isFree ? Theme.go : Theme.calm
+                            onClicked: dialog.OnWatchAdClicked(tier.tierNum)
+                        }
                     }
                     Picture {
                         objectName: tier.hasGranted ? "grantedMark" : "lockedMark"

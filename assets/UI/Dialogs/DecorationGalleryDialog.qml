@@ -42,9 +42,12 @@ DecorationGalleryDialog {
                         Component.onCompleted: if (row.standing === "active") SetupPreview(row.worldEtid, false)
                     }
                     Icon {
+                        readonly property real pixels: (Window.window?.sceneScale ?? 1) * Screen.devicePixelRatio  // for a unit
+
                         anchors.fill: parent
                         asset: row.standing === "active" ? "" : row.completedImage
                         layer.enabled: row.standing === "locked"
+                        layer.textureSize: Qt.size(width * pixels, height * pixels)
                         layer.effect: Grayscale {}
                     }
                     Rectangle {

@@ -31,6 +31,7 @@ ScratchCardDialog {
                 id: prizes
                 objectName: "prizeGrid"
                 anchors.centerIn: parent
+                visible: !dialog.isLocked
                 columns: 3
                 spacing: Theme.gap
             }

@@ -41,65 +41,74 @@ TowerUpgradeDialog {
                     height: root.height
                     etid: root.towerEtids[index]
 
-                    UpgradeCard {
-                        id: card
-                        width: 1060
-                        view: panel
-                        dialog: root
+                    Later {
+                        readonly property int away: Math.abs(panel.index - root.activePanelIndex)
 
-                        details: GameButton {
-                            objectName: "powerInfoButton"
-                            implicitWidth: power.width
-                            implicitHeight: Theme.finger
-                            Layout.topMargin: -Theme.gap
-                            Layout.bottomMargin: -Theme.margin
-                            onClicked: bubble.show(Loc.alize("power_info"))
+                        anchors.fill: parent
+                        turn: (away - 0.4) * root.panelSpacing < root.width / 2 ? 0 : away  // at once what shows as the cards begin to grow
 
-                            RowLayout {
-                                id: power
-                                anchors.verticalCenter: parent.verticalCenter
+                        sourceComponent: Item {
+                            UpgradeCard {
+                                id: card
+                                width: 1060
+                                view: panel
+                                dialog: root
+
+                                details: GameButton {
+                                    objectName: "powerInfoButton"
+                                    implicitWidth: power.width
+                                    implicitHeight: Theme.finger
+                                    Layout.topMargin: -Theme.gap
+                                    Layout.bottomMargin: -Theme.margin
+                                    onClicked: bubble.show(Loc.alize("power_info"))
+
+                                    RowLayout {
+                                        id: power
+                                        anchors.verticalCenter: parent.verticalCenter
+                                        spacing: Theme.gap
+
+                                        ValueLabel {
+                                            objectName: "powerText"
+                                            text: Loc.alize("tower_power", { power: panel.powerText })
+                                            size: Theme.buttonSize
+                                        }
+                                        Picture { art: "Hud/Hint"; size: 68 }
+                                    }
+                                    InfoBubble { id: bubble; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top } width: 860; stay: 4000 }
+                                }
+                                choice: TextButton {
+                                    objectName: "setActiveButton"
+                                    width: 420
+                                    height: 170
+                                    enabled: !panel.isActive
+                                    text: Loc.alize(panel.isActive ? "tower_is_active" : "tower_set_active")
+                                    tone: Theme.calm
+                                    eventButtonID: "set_active_btn_" + panel.templateName
+                                    onClicked: panel.OnSetActiveClicked()
+                                }
+                            }
+                            GameButton {
+                                anchors.fill: card
+                                visible: panel.index !== root.activePanelIndex
+                                onClicked: root.MoveToPanel(panel.index)
+                            }
+                            Row {
+                                anchors { horizontalCenter: card.horizontalCenter; top: card.bottom; topMargin: Theme.margin }
+                                visible: panel.index === root.activePanelIndex
                                 spacing: Theme.gap
 
-                                ValueLabel {
-                                    objectName: "powerText"
-                                    text: Loc.alize("tower_power", { power: panel.powerText })
-                                    size: Theme.buttonSize
+                                Repeater {
+                                    model: panels.count
+
+                                    Rectangle {
+                                        required property int index
+
+                                        width: 1.5 * Theme.gap
+                                        height: width
+                                        radius: width / 2
+                                        color: index === panel.index ? Theme.gold[0] : Theme.asleep[2]
+                                    }
                                 }
-                                Picture { art: "Hud/Hint"; size: 68 }
-                            }
-                            InfoBubble { id: bubble; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top } width: 860; stay: 4000 }
-                        }
-                        choice: TextButton {
-                            objectName: "setActiveButton"
-                            width: 420
-                            height: 170
-                            enabled: !panel.isActive
-                            text: Loc.alize(panel.isActive ? "tower_is_active" : "tower_set_active")
-                            tone: Theme.calm
-                            eventButtonID: "set_active_btn_" + panel.templateName
-                            onClicked: panel.OnSetActiveClicked()
-                        }
-                    }
-                    GameButton {
-                        anchors.fill: card
-                        visible: panel.index !== root.activePanelIndex
-                        onClicked: root.MoveToPanel(panel.index)
-                    }
-                    Row {
-                        anchors { horizontalCenter: card.horizontalCenter; top: card.bottom; topMargin: Theme.margin }
-                        visible: panel.index === root.activePanelIndex
-                        spacing: Theme.gap
-
-                        Repeater {
-                            model: panels.count
-
-                            Rectangle {
-                                required property int index
-
-                                width: 1.5 * Theme.gap
-                                height: width
-                                radius: width / 2
-                                color: index === panel.index ? Theme.gold[0] : Theme.asleep[2]
                             }
                         }
                     }

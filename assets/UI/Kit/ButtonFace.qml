@@ -50,18 +50,15 @@ Item {
             radius: height / 2
             color: "#4dffffff"
         }
-        LabelFace {
+        Loader {
             id: captionLabel
             anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top }
-            visible: text
-            text: face.caption
-            lit: true
-            wrapMode: Text.NoWrap
-            size: Theme.captionSize
+            active: face.caption
+            sourceComponent: ValueLabel { text: face.caption; lit: true; size: Theme.captionSize }
         }
         Row {
             id: content
-            anchors { centerIn: parent; verticalCenterOffset: captionLabel.visible ? captionLabel.height / 2 : 0 }
+            anchors { centerIn: parent; verticalCenterOffset: captionLabel.active ? captionLabel.height / 2 : 0 }
             spacing: Theme.smallGap
             scale: face.text ? Math.min(1, (face.width - 2 * Theme.gap) / implicitWidth) : 1
 

@@ -6,10 +6,11 @@ Loader {
     id: part
 
     property int turn  // the frames that it waits
-    property int waited: 0
+    property real waited: 0
 
     Layout.fillWidth: true
     active: waited >= turn
 
-    FrameAnimation { running: !part.active; onTriggered: ++part.waited }
+    // Once made it stays, whatever becomes of its turn.
+    FrameAnimation { running: part.waited < Infinity; onTriggered: part.waited += part.active ? Infinity : 1 }
 }

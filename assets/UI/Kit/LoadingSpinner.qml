@@ -39,7 +39,7 @@ Item {
 
     Repeater {
         id: beads
-        model: 48
+        model: spinner.visible ? 48 : 0
 
         Rectangle {
             required property int index

@@ -24,53 +24,63 @@ Item {
 
     NumberAnimation on scale { from: 0.86; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
 
-    Rectangle {
-        anchors { fill: frame; topMargin: 20; bottomMargin: -20 }
-        radius: frame.radius
-        color: Theme.shade
-    }
-    WoodBar {
-        id: frame
-        anchors { fill: parent; topMargin: card.plateHeight / 2 }
-        radius: Theme.radius * 1.5
-        grains: 0
-    }
-    PaperPanel {
-        anchors { fill: frame; margins: 30 }
-        radius: Theme.radius
-    }
-    Sheet {
-        id: sheet
-        anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
-    }
-    WoodBar {
-        visible: card.title
-        anchors.horizontalCenter: parent.horizontalCenter
-        width: Math.min(parent.width - 2 * Theme.finger, titleLabel.width + 4 * Theme.margin)
-        height: card.plateHeight
-        grains: 0
+    // Cuts nothing off: under a clip Qt joins its drawing calls though the card is scaled.
+    Item {
+        anchors { fill: parent; margins: -2 * Theme.pageWidth }
+        clip: true
 
-        ValueLabel {
-            id: titleLabel
-            anchors.centerIn: parent
-            scale: Math.min(1, (parent.width - 2 * Theme.margin) / width)
-            text: card.title
-            lit: true
-            size: Theme.titleSize
-        }
-    }
-    Row {
-        id: cornerSlot
-        anchors { right: parent.right; top: frame.top; rightMargin: -Theme.gap; topMargin: -Theme.margin }
+        Item {
+            anchors { fill: parent; margins: 2 * Theme.pageWidth }
 
-        Repeater {
-            model: card.closes ? 1 : 0
+            Rectangle {
+                anchors { fill: frame; topMargin: 20; bottomMargin: -20 }
+                radius: frame.radius
+                color: Theme.shade
+            }
+            WoodBar {
+                id: frame
+                anchors { fill: parent; topMargin: card.plateHeight / 2 }
+                radius: Theme.radius * 1.5
+                grains: 0
+            }
+            PaperPanel {
+                anchors { fill: frame; margins: 30 }
+                radius: Theme.radius
+            }
+            Sheet {
+                id: sheet
+                anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
+            }
+            WoodBar {
+                visible: card.title
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(parent.width - 2 * Theme.finger, titleLabel.width + 4 * Theme.margin)
+                height: card.plateHeight
+                grains: 0
 
-            IconButton {
-                objectName: "closeButton"
-                art: "Icons/Close"
-                tone: Theme.danger
-                onClicked: card.closes.OnEscapePressed()
+                ValueLabel {
+                    id: titleLabel
+                    anchors.centerIn: parent
+                    scale: Math.min(1, (parent.width - 2 * Theme.margin) / width)
+                    text: card.title
+                    lit: true
+                    size: Theme.titleSize
+                }
+            }
+            Row {
+                id: cornerSlot
+                anchors { right: parent.right; top: frame.top; rightMargin: -Theme.gap; topMargin: -Theme.margin }
+
+                Repeater {
+                    model: card.closes ? 1 : 0
+
+                    IconButton {
+                        objectName: "closeButton"
+                        art: "Icons/Close"
+                        tone: Theme.danger
+                        onClicked: card.closes.OnEscapePressed()
+                    }
+                }
             }
         }
     }

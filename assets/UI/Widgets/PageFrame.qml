@@ -17,6 +17,7 @@ Rectangle {
     anchors.fill: parent
     color: Theme.night
     Sight.covers: true
+    Sight.hides: true
 
     WoodBar {
         anchors { fill: parent; margins: -Theme.radius }

@@ -11,6 +11,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "ui/items/gameplay_pause.h"
 
 namespace Zedoza::Game {
 
@@ -115,6 +116,7 @@ QCoro::Task<bool> ComplianceManager::OnPrivacySettingsClicked() {
             "ERROR - clicked on privacy button while consent management platform is disabled, probably did "
             "it from debug menu, forwarding request");
     log.Info("Showing privacy options form");
+    const GameplayPause behindTheForm;  // the settings close as it opens
     const ConsentResult result =
         Conclude(co_await Platform().ShowPrivacyOptionsForm(), "Failed to show privacy options with ");
     log.Info("Got response for WaitForPrivacyOptionsUpdate");

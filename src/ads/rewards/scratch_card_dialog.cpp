@@ -24,7 +24,6 @@ using namespace std::chrono_literals;
 static const Logger log("Zedoza.Game.ScratchCardDialog");
 static const QmlType<ScratchCardDialog> registered;
 static const QmlType<ScratchCardItemUI> itemRegistered;
-static const QmlType<ScratchCardHUDButton> buttonRegistered;
 
 void ScratchCardItemUI::Setup(const schema::ScratchCardReward& prize) {
     if (!GameState::Player->GetEntityTemplateById(prize.grant().grant_subject_id()))
@@ -87,12 +86,6 @@ ScreenTask ScratchCardDialog::Reveal() {
     co_await Delay(2s);
     co_await FlyUpText::Play(*claimedGrants_);
     Close();
-}
-
-bool ScratchCardHUDButton::CanShow() const { return SpawnRewardedVideo::IsAvailable(); }
-
-void ScratchCardHUDButton::OnClicked() {
-    TaskExtensions::WrapErrors(ScratchCardDialog::Display(property("featureEtid").toInt()));
 }
 
 }

@@ -4,7 +4,6 @@
 
 #include "player/rules/grant_manager.h"
 #include "ui/dialogs/base_dialog.h"
-#include "ui/widgets/hud_button_layout.h"
 #include "ui/widgets/reward.h"
 
 namespace schema {
@@ -55,16 +54,6 @@ private:
     const schema::ScratchCardReward* winningReward_ = nullptr;  // the content's
     std::vector<ScratchCardItemUI*> winningPrizeItems_;
     std::shared_ptr<const GrantList> claimedGrants_;
-};
-
-// Opens the card that is its feature.
-class ScratchCardHUDButton : public BaseHUDButton {
-    Q_OBJECT
-    QML_ELEMENT
-
-public:
-    bool CanShow() const override;
-    Q_INVOKABLE void OnClicked();
 };
 
 }

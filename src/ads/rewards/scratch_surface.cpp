@@ -1,6 +1,7 @@
 #include "ads/rewards/scratch_surface.h"
 
 #include <QPainter>
+#include <QQuickWindow>
 #include <QSvgRenderer>
 #include <algorithm>
 
@@ -11,7 +12,7 @@ namespace Zedoza::Game {
 
 static const QmlType<ScratchSurface> registered;
 
-constexpr int Side = 900;  // pixels of the foil, as is the next
+constexpr int Side = 900;  // units of the foil, as is the next
 constexpr double BrushRadius = 100;
 
 static double Distance(QPointF point, QPointF from, QPointF to) {
@@ -22,19 +23,23 @@ static double Distance(QPointF point, QPointF from, QPointF to) {
     return QLineF(point, from + along * stroke).length();
 }
 
-void ScratchSurface::componentComplete() {
-    QQuickPaintedItem::componentComplete();
-    foil_ = QImage(Side, Side, QImage::Format_ARGB32_Premultiplied);
+// Made when it is first needed, with no more pixels than show.
+QImage& ScratchSurface::Foil() {
+    if (!foil_.isNull()) return foil_;
+    const int pixels =
+        textureSize().isEmpty() ? Side : textureSize().width() * window()->effectiveDevicePixelRatio();
+    foil_ = QImage(pixels, pixels, QImage::Format_ARGB32_Premultiplied);
     foil_.fill(Qt::transparent);
     QPainter painter(&foil_);
     const auto file = FindResource(foilPath_.toStdString(), ".svg");
     if (file) QSvgRenderer(QString::fromStdString(file->string())).render(&painter);
     else painter.fillRect(foil_.rect(), Qt::gray);
+    return foil_;
 }
 
 void ScratchSurface::paint(QPainter* painter) {
     painter->setRenderHint(QPainter::SmoothPixmapTransform);
-    painter->drawImage(boundingRect(), foil_);
+    painter->drawImage(boundingRect(), Foil());
 }
 
 QPointF ScratchSurface::OnFoil(const QMouseEvent& event) const { return event.position() * Side / width(); }
@@ -49,7 +54,8 @@ void ScratchSurface::mouseMoveEvent(QMouseEvent* event) { RubTo(OnFoil(*event));
 
 void ScratchSurface::RubTo(QPointF end) {
     const QPointF start = std::exchange(finger_, end);
-    QPainter painter(&foil_);
+    QPainter painter(&Foil());
+    painter.setWindow(0, 0, Side, Side);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setCompositionMode(QPainter::CompositionMode_Clear);
     painter.setPen(QPen(Qt::black, 2 * BrushRadius, Qt::SolidLine, Qt::RoundCap));

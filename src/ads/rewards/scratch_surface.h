@@ -21,13 +21,13 @@ signals:
     void progressed(double erasedShare);
 
 protected:
-    void componentComplete() override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
 
 private:
     static constexpr int Samples = 30;  // along a side, where it is measured
 
+    QImage& Foil();
     QPointF OnFoil(const QMouseEvent& event) const;
     void RubTo(QPointF end);
 

@@ -21,8 +21,13 @@ static const Logger log("Zedoza.Game.StageCompleteDialog");
 static const QmlType<StageCompleteDialog> registered;
 
 QCoro::Task<> StageCompleteDialog::Display() {
+    // The bar has stayed on the beaten boss. Whoever declines the next stage plays this one's waves again.
+    const auto followTheWaves = [] {
+        if (auto* scene = qobject_cast<GameScene*>(ServiceLocator::UI->ActiveScene))
+            scene->SetupProgressBar();
+    };
     return ShowDialog<StageCompleteDialog>(
-        {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0});
+        {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0, .OnClosed = followTheWaves});
 }
 
 void StageCompleteDialog::Show() {

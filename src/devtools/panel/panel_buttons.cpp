@@ -148,6 +148,7 @@ constexpr DeveloperSettingsButton All[] = {
     {"Chest Reveal",                OnChestRevealClicked},
     {"Video Prompt",                OnVideoPromptClicked},
     {"Tracking Prompt",             OpenAbove<ATTSoftPromptDialog>},
+    {"Reminder Prompt",             OnReminderPromptClicked},
     {"Screen Name",                 OpenAbove<EditScreenNameDialog>},
     {"Profile Picture",             OpenAbove<SetCustomProfilePictureDialog>},
     {"Noise Picture",               OnNoisePictureClicked},

@@ -4,9 +4,12 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "progression/reveals/reward_reveal_dialog.h"
+#include "prompts/opt_in/push_notification_prompt_dialog.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/service_locator.h"
 #include "schema/content/grant.pb.h"
+#include "services/social/social_manager.h"
 #include "social/profile/profile_picture_upload.h"
 #include "ui/dialogs/confirm_spend_dialog.h"
 
@@ -29,6 +32,10 @@ void OnChestRevealClicked(Panel&) {
 
 void OnVideoPromptClicked(Panel&) {
     WrapErrors(W2EPromptDialog::Display(MakeResourceGrants(KnownETs::Coins, 250)[0]));
+}
+
+void OnReminderPromptClicked(Panel&) {
+    if (ServiceLocator::Social->PushNotifs()) WrapErrors(PushNotificationPromptDialog::Display());
 }
 
 void OnNoisePictureClicked(Panel&) { WrapErrors(ProfilePictureUploadWidget::ProcessAndUploadEditor()); }

@@ -8,6 +8,7 @@ class DeveloperSettingsDialog;
 void OnConfirmSpendClicked(DeveloperSettingsDialog& panel);
 void OnChestRevealClicked(DeveloperSettingsDialog& panel);
 void OnVideoPromptClicked(DeveloperSettingsDialog& panel);
+void OnReminderPromptClicked(DeveloperSettingsDialog& panel);  // a desktop allows them unasked
 void OnNoisePictureClicked(DeveloperSettingsDialog& panel);  // what is cropped becomes the profile's picture
 
 }

@@ -5,6 +5,7 @@
 #include <QQmlInfo>
 #include <QQuickWindow>
 #include <QSGImageNode>
+#include <QSet>
 #include <QTimer>
 #include <cmath>
 
@@ -26,13 +27,18 @@ struct PictureNode : QSGNode {
     QUrl source;
 };
 
+bool Exists(const QUrl& picture) {
+    static QSet<QUrl> found;
+    if (!found.contains(picture) && QFile::exists(QQmlFile::urlToLocalFileOrQrc(picture))) found += picture;
+    return found.contains(picture);
+}
+
 }
 
 void PictureItem::SetSource(const QUrl& source) {
     if (source == source_) return;
     source_ = source;
-    if (!source.isEmpty() && !QFile::exists(QQmlFile::urlToLocalFileOrQrc(source)))
-        qmlWarning(this) << "Cannot open: " << source.toString();
+    if (!source.isEmpty() && !Exists(source)) qmlWarning(this) << "Cannot open: " << source.toString();
     Refresh();
     emit sourceChanged();
 }

@@ -19,9 +19,9 @@ Sight* Sight::qmlAttachedProperties(QObject* item) {
 
 Sight::Sight(QQuickItem& item) : QObject(&item), item_(item) {
     sights.push_back(this);
-    connect(&item, &QQuickItem::visibleChanged, this, LookAgainSoon);
-    connect(&item, &QQuickItem::parentChanged, this, LookAgainSoon);
-    connect(&item, &QQuickItem::windowChanged, this, LookAgainSoon);
+    connect(&item, &QQuickItem::visibleChanged, this, &Sight::OnPlaceChanged);
+    connect(&item, &QQuickItem::parentChanged, this, &Sight::OnPlaceChanged);
+    connect(&item, &QQuickItem::windowChanged, this, &Sight::OnPlaceChanged);
     LookAgainSoon();
 }
 
@@ -35,6 +35,17 @@ void Sight::SetCovers(bool covers) {
     LookAgainSoon();
 }
 
+void Sight::OnPlaceChanged() {
+    // At once, since a frame may come before the next look, and would be empty.
+    if (hides_)
+        for (Sight* sight : sights) sight->SetHidden(false);
+    LookAgainSoon();
+}
+
+void Sight::SetHidden(bool isHidden) {
+    if (std::exchange(isHidden_, isHidden) != isHidden) emit isHiddenChanged();
+}
+
 // Once for all that changes together, and when every item has found its place.
 void Sight::LookAgainSoon() {
     static bool isDue = false;
@@ -43,7 +54,9 @@ void Sight::LookAgainSoon() {
         isDue = false;
         for (const QPointer<Sight>& sight : std::vector<QPointer<Sight>>(sights.begin(), sights.end())) {
             if (!sight) continue;
-            const bool isClear = sight->item_.window() && sight->item_.isVisible() && !sight->IsCovered();
+            const bool isShown = sight->item_.window() && sight->item_.isVisible();
+            const bool isClear = isShown && !sight->LiesUnder(&Sight::covers_);
+            sight->SetHidden(isShown && !isClear && sight->LiesUnder(&Sight::hides_));
             if (std::exchange(sight->isClear_, isClear) != isClear) emit sight->isClearChanged();
         }
     };
@@ -58,11 +71,11 @@ static std::vector<std::pair<double, qsizetype>> PlaceInDrawing(const QQuickItem
     return places;
 }
 
-bool Sight::IsCovered() const {
-    return std::ranges::any_of(sights, [place = PlaceInDrawing(&item_), this](const Sight* other) {
+bool Sight::LiesUnder(bool Sight::* kind) const {
+    return std::ranges::any_of(sights, [place = PlaceInDrawing(&item_), kind, this](const Sight* other) {
         const QQuickItem& cover = other->item_;
-        return other->covers_ && cover.isVisible() && cover.window() == item_.window() &&
-               place < PlaceInDrawing(&cover);
+        return other->*kind && cover.isVisible() && cover.window() == item_.window() &&
+               !item_.isAncestorOf(&cover) && place < PlaceInDrawing(&cover);
     });
 }
 

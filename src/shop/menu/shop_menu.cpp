@@ -30,7 +30,7 @@ void ShopMenu::RefreshShop() {
     UIUtils::DestroyAllChildren(*container_);
     for (int turn = 0; const ShopView::Shelf& shelf : shelves_)
         if (ShopShelfLayout* layout =
-                ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * turn++ : 0);
+                ShopShelfLayout::Create(shelf, *container_, *this, isOpening ? 2 * ++turn : 0);
             layout && !shelf.shelf->tab_prefab().path().empty())
             layout->SetHeading(ShopShelfLayout::NameOf(shelf));
 }

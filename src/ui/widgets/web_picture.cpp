@@ -11,6 +11,8 @@ namespace Zedoza::Game {
 
 static const QmlType<WebPicture> registered;
 
+WebPicture::WebPicture() { setFlag(ItemHasContents, false); }  // no canvas before there is a picture
+
 void WebPicture::SetUrl(const QString& url) {
     if (std::exchange(url_, url) != url && !url.isEmpty()) Load(url);
 }
@@ -21,6 +23,7 @@ ScreenTask WebPicture::Load(QString url) {
     if (image.isNull())
         Logger("Zedoza.Game.WebPicture").Error("Failed to fetch texture from ", url.toStdString());
     image_ = std::move(image);
+    setFlag(ItemHasContents);
     update();
     emit loaded();
 }

@@ -15,6 +15,8 @@ class WebPicture : public QQuickPaintedItem {
     Q_PROPERTY(bool isLoaded READ IsLoaded NOTIFY loaded)
 
 public:
+    WebPicture();
+
     void SetUrl(const QString& url);
     bool IsLoaded() const { return !image_.isNull(); }
 

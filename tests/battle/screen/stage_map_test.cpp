@@ -52,21 +52,38 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
 // The player's finger is quicker than the dialogs that follow a stage's last wave.
 class NextStageTest : public HudTest {
 protected:
-    void GoOnAfterTapping(const char* button) {
-        Given([](Player& player) { player.ProgressWaves(35); });
-        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
-        Tap(button);
-        Step(1.5);
+    void WaitForTheOffer() {
         WaitUntil([&] {
             if (IsOnScreen("nextStageButton")) return true;
             if (!TopDialog().empty()) PressBack();
             return false;
         });
+    }
+    void GoOnAfterTapping(const char* button) {
+        Given([](Player& player) { player.ProgressWaves(35); });
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+        Tap(button);
+        Step(1.5);
+        WaitForTheOffer();
         Tap("nextStageButton");
         WaitUntil([&] { return TopDialog().empty() && !ServiceLocator::UI->IsLoadingScene(); });
         EXPECT_EQ(ActivePlayer().CurWaveNumber(), 36);
     }
 };
+
+TEST_F(NextStageTest, ThatIsDeclinedLeavesTheBarOnTheWaveBeingPlayed) {
+    Given([](Player& player) { player.ProgressWaves(35); });
+    QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    for (const auto& [segment, afterIt] : {std::pair(4, "Wave 11"), {0, "Wave 12"}}) {
+        WaitForTheOffer();
+        EXPECT_EQ(bar->property("curBarIndex"), segment);
+        PressBack();
+        Step(0.5);
+        EXPECT_TRUE(Shows(afterIt, bar));
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    }
+}
 
 TEST_F(NextStageTest, DoesNotRunBehindAPanel) {
     GoOnAfterTapping("towerMenuButton");

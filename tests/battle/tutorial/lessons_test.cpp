@@ -207,8 +207,8 @@ TEST_F(Lessons, PayForTheChestThatTheyPointTo) {
 
 TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     Given([](Player& player) {
-        player.ProgressWaves(31);
-        SetLearnt(player, {"ad_ladder", "scratch_card"});
+        player.ProgressWaves(28);
+        SetLearnt(player, {"ad_ladder", "decoration"});
     });
     KillAFew();
     WaitFor("tutorialContinueButton");
@@ -227,18 +227,17 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
         const char* words;
         const char* promised;
     };
-    for (const Case& c :
-         {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
-          Case{"achievements", 16, "Your deeds", "achievementsButton"},
-          Case{"teams", 19, "join a team", "teamButton"}, Case{"events", 23, "An event", "eventButtons"},
-          Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
+    for (const Case& c : {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
+                          Case{"achievements", 16, "Your deeds", "achievementsButton"},
+                          Case{"teams", 19, "join a team", "teamButton"},
+                          Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {
             player.ProgressWaves(c.wave);
             SetLearnt(player, {c.lesson});
         });
         WaitUntil([&] {
-            if (Lesson().empty()) KillAFew();  // events come a little later, from the backend
+            if (Lesson().empty()) KillAFew();
             return Lesson() == c.lesson;
         });
         TapWhereItPoints(c.words);

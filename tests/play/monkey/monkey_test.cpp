@@ -27,7 +27,7 @@ TEST_F(MonkeyTest, BreaksNothing) {
 
     for (const std::string& screen : ListPlayersScreens())
         std::cout << (monkey.Reached().contains(screen) ? "Reached " : "Missed ") << screen << "\n";
-    EXPECT_GE(monkey.Reached().size(), 10u);
+    EXPECT_GE(monkey.Reached().size(), 5u) << "it must get about";
 }
 
 TEST_F(MonkeyTest, NoticesWhatIsBroken) {

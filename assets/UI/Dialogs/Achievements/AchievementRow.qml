@@ -44,12 +44,11 @@ ListRow {
         spacing: Theme.smallGap
 
         RewardRow { visible: !row.isComplete; rewards: row.rewards; tileSize: 136 }
-        TextButton {
-            objectName: "claimButton"
-            visible: row.isClaimable
+        Loader {
             Layout.fillWidth: true
-            text: Loc.alize("achievements_claim")
-            onClicked: row.claimed()
+            active: row.isClaimable
+            visible: active
+            sourceComponent: TextButton { objectName: "claimButton"; text: Loc.alize("achievements_claim"); onClicked: row.claimed() }
         }
         Picture { objectName: "completeMark"; visible: row.isComplete; Layout.fillWidth: true; art: "Icons/Check"; size: 130 }
     }
