@@ -1,3 +1,4 @@
+#include <QElapsedTimer>
 #include <QFile>
 #include <QQmlEngine>
 #include <malloc.h>
@@ -14,7 +15,24 @@ static std::string Figure(const std::string& screen) {
     return "screen:/" + screen;
 }
 
-// From the call that opens a screen to its first picture, which is the first time in this process.
+// From the call that opens a screen to the end of the first drawing that has it. The window may draw by
+// itself during the step, and the frame's own drawing is then the second.
+static double UntilFirstFrame(MeasuredGame& game, const ScreenTour& tour, const ScreenTour::Stop& stop) {
+    QElapsedTimer clock;
+    clock.start();
+    stop.open();
+    std::optional<double> ms;
+    const QObject listener;
+    QObject::connect(&game.Window(), &QQuickWindow::frameSwapped, &listener, [&] {
+        const double now = clock.nsecsElapsed() / 1e6;
+        if (!ms && !tour.NameOf(stop).empty()) ms = now;
+    });
+    game.Frame();
+    if (!ms) throw std::runtime_error("A stop of the tour drew nothing");
+    return *ms;
+}
+
+// Each screen's first time in this process.
 static void FirstOpenings(benchmark::State& state) {
     const LayoutCompiler layouts;  // as in the program
     MeasuredGame game;
@@ -28,10 +46,7 @@ static void FirstOpenings(benchmark::State& state) {
             stop.prepare();
             game.Frame();
             game.WaitsForReplies = false;  // nor does a real frame
-            const double ms = Milliseconds([&] {
-                stop.open();
-                game.Frame();
-            });
+            const double ms = UntilFirstFrame(game, tour, stop);
             game.WaitsForReplies = true;
             state.counters[Figure(tour.NameOf(stop))] = ms;
             tour.GoBack();
