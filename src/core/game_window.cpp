@@ -1,5 +1,6 @@
 #include "core/game_window.h"
 
+#include <QAbstractEventDispatcher>
 #include <QKeyEvent>
 #include <QQuickItem>
 #include <algorithm>
@@ -13,9 +14,11 @@
 namespace Zedoza::Game {
 
 // After a hitch the battle goes on from where it was instead of leaping ahead.
-constexpr double LongestFrame = 0.1;       // seconds
-constexpr double Tolerance = 0.004;        // seconds
-constexpr double HurriedDrawingGap = 0.1;  // seconds
+constexpr double LongestFrame = 0.1;        // seconds
+constexpr double Tolerance = 0.004;         // seconds
+constexpr double HurriedDrawingGap = 0.25;  // seconds
+// A reply that comes within this time of a hurried frame finds the window listening, not drawing.
+constexpr double PromptReply = 0.08;  // seconds
 
 // In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
 // that rate sets the pace itself.
@@ -32,6 +35,14 @@ GameWindow::GameWindow() : lastFrameAt_(RealTime()) {
     pace_.setTimerType(Qt::PreciseTimer);
     pace_.callOnTimeout(this, &GameWindow::MakeFrame);
     pace_.start();
+    connect(this, &QQuickWindow::frameSwapped, this, [this] {
+        lastDrawingAt_ = RealTime();
+        if (lastFrameAt_ < hurryEndsAt_) hurryEndsAt_ = lastDrawingAt_ + PromptReply;  // it could not listen
+    });
+    // Any event may begin a hurry.
+    connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this, [this] {
+        if (OnFrame && IsInHurry()) pace_.start(0);
+    });
 }
 
 void GameWindow::ShowScene(QQuickItem* scene) {
@@ -67,10 +78,11 @@ void GameWindow::MakeFrame() {
     const auto comeBackIn = [this](double seconds) { pace_.start(static_cast<int>(seconds * 1000)); };
     const double now = RealTime();
     const double rest = lastFrameAt_ + ShortestFrame() - now;
-    if (rest > Tolerance && !IsInHurry()) return comeBackIn(rest);
+    if (IsInHurry()) hurryEndsAt_ = now + PromptReply;
+    else if (rest > Tolerance) return comeBackIn(rest);
 
     OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
-    const bool draws = isDrawingWanted_ && (!IsInHurry() || now - lastDrawingAt_ > HurriedDrawingGap);
+    const bool draws = isDrawingWanted_ && (now >= hurryEndsAt_ || now - lastDrawingAt_ > HurriedDrawingGap);
     if (draws) Draw();
     FinishFrame();
     // While things move, the display's own pace must come first.
@@ -81,7 +93,6 @@ void GameWindow::Draw() {
     isDrawingWanted_ = false;
     QEvent drawing(QEvent::UpdateRequest);
     QQuickWindow::event(&drawing);
-    lastDrawingAt_ = RealTime();
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {

@@ -45,6 +45,7 @@ private:
     QTimer pace_;
     double lastFrameAt_;  // seconds since start
     double lastDrawingAt_ = 0;
+    double hurryEndsAt_ = 0;
     bool isDrawingWanted_ = false;
 };
 

@@ -7,10 +7,10 @@
 #include <unistd.h>
 
 #include "core/game_application.h"
+#include "core/head_start.h"
 #include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
-#include "presentation/qml/layout_compiler.h"
 #include "runtime/device/heap.h"
 #include "runtime/game_constants.h"
 
@@ -37,13 +37,15 @@ static void QuitOnSignals() {
 }
 
 #ifndef GORVIN_STORE_BUILD
-// For whoever times the start from outside.
+// For whoever times the start from outside. Steps before the window shows anything don't count.
 static void QuitOnceTheBattleSteps(GameWindow& window) {
+    static bool hasShown = false;
+    QObject::connect(&window, &QQuickWindow::frameSwapped, [] { hasShown = true; });
     window.OnFrame = [step = window.OnFrame](double frameTime) {
         step(frameTime);
         const auto battle =
             ServiceLocator::GameLoopManager ? ServiceLocator::GameLoopManager->State() : nullptr;
-        if (!battle || battle->frameTime == 0) return;
+        if (!hasShown || !battle || battle->frameTime == 0) return;
         std::cout << "The battle steps" << std::endl;
         QGuiApplication::exit();
     };
@@ -51,22 +53,23 @@ static void QuitOnceTheBattleSteps(GameWindow& window) {
 #endif
 
 static int Play(const std::filesystem::path& dataFolder) {
-    const LayoutCompiler layouts;
+    HeadStart headStart;
 #ifdef GORVIN_STORE_BUILD
-    GameApplication game(dataFolder);
+    GameApplication game(dataFolder, [&] { headStart.Begin([] {}); });
 #else
     GameConstants::SetDeveloperBuild(QGuiApplication::arguments().contains("--dev"));
     Zedoza::Sandbox::BuiltInBackend sandbox;
-    GameApplication game(dataFolder, [&sandbox] { sandbox.Start(); });
+    GameApplication game(dataFolder, [&] { headStart.Begin([&] { sandbox.Start(); }); });
     if (QGuiApplication::arguments().contains("--time-start")) QuitOnceTheBattleSteps(game.Window());
 #endif
-    game.Window().show();
+    headStart.ShowOnceTheDriverIsLoaded(game.Window());
     return QGuiApplication::exec();
 }
 
 int main(int argc, char** argv) {
     Zedoza::ShareOneHeapAmongThreads();
-    qputenv("QSG_RENDER_LOOP", "basic");  // game and drawing share one thread
+    qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
+    qputenv("QT_OPENGL_NO_SANITY_CHECK", "1");  // so Qt need not try out whether a second one could draw
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();

@@ -26,12 +26,14 @@ LayoutCompiler::LayoutCompiler() {
     // The other thread would stand at each of these until this one has time to open it.
     QQmlComponent(&QmlEngine()).setData("import QtQuick; import QtQuick.Layouts; QtObject {}", {});
 
-    for (const char* folder :
-         {"SceneElements/Main", "UI/Boot", "UI/GameLoop", "SceneElements/GameScene", "UI/Hud/Battle"})
+    for (const char* folder : {"SceneElements/Main", "UI/Boot"})
         for (const QString& file : LayoutsIn(folder)) Compile(file, this);
+    // The first scene would wait for all that is ordered before it is made.
     QMetaObject::invokeMethod(
         this,
         [this] {
+            for (const char* folder : {"UI/GameLoop", "SceneElements/GameScene", "UI/Hud/Battle"})
+                for (const QString& file : LayoutsIn(folder)) Compile(file, this);
             waiting_ = LayoutsIn("");
             CompileNext();
         },

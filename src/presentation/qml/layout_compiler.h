@@ -6,7 +6,7 @@
 namespace Zedoza::Game {
 
 // Has the engine's own thread compile every layout ahead of its use, so that no screen waits for that: at
-// once what the start needs, the others one by one.
+// once the loading screen, then the battle, then the others one by one.
 class LayoutCompiler : public QObject {
 public:
     LayoutCompiler();
