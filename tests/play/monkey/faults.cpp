@@ -36,10 +36,12 @@ const Words Social = {"/SocialCompressed after 3 attempts",
 const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room",
                     "Ping timed out"};
 const Words Outage =
-    Discovery + Saves + Social + Words{"after 3 attempts: 503",        "Failed to fetch a storage url",
-                                       "no signed url available",      "Error retrieving url",
-                                       "Failed to fetch texture from", "Failed to download icon",
-                                       "Failed to load loc data file", "trying fallback locale"};
+    Discovery + Saves + Social +
+    Words{
+        "after 3 attempts: 503",        "DependencyAction Failed",       "Failed to fetch remote player data",
+        "Request failed fetching",      "Failed to fetch a storage url", "no signed url available",
+        "Error retrieving url",         "Failed to fetch texture from",  "Failed to download icon",
+        "Failed to load loc data file", "trying fallback locale"};
 
 const Fault Faults[] = {
     {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 12},
