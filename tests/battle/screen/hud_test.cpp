@@ -56,6 +56,7 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
                           Case{"a tablet", {2016, 2688}, 0, 0, 150}}) {
         SCOPED_TRACE(c.name);
         Window().resize(c.window);
+        WaitUntil([&] { return Window().contentItem()->size() == c.window; });  // a display answers later
         SafeArea::SetInsets(c.top, c.bottom);
         SafeArea::SetBannerHeight(c.banner);
         Step(0.1);
