@@ -3,6 +3,7 @@
 #include <QDirIterator>
 #include <QQmlComponent>
 
+#include "common/texts/qt_text.h"
 #include "presentation/qml/qml_engine.h"
 #include "runtime/resources.h"
 
@@ -10,7 +11,7 @@ namespace Zedoza::Game {
 
 static QStringList LayoutsIn(const char* folder) {
     QStringList files;
-    QDirIterator layouts(QString::fromStdString(ResourceRoot() / folder), {"*.qml"}, QDir::Files,
+    QDirIterator layouts(ToQt((ResourceRoot() / folder).string()), {"*.qml"}, QDir::Files,
                          QDirIterator::Subdirectories);
     while (layouts.hasNext()) files << layouts.next();
     return files;

@@ -7,6 +7,7 @@
 #include <numeric>
 
 #include "commands/battle/tower_commands.h"
+#include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
@@ -282,7 +283,7 @@ void Monkey::FindWayOut(Keys keys) {
         if (IsInBattle(glance)) return;
         std::vector<Target> exits;
         std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
-            return QString::fromStdString(target.name).section(' ', 1).contains(exit);
+            return ToQt(target.name).section(' ', 1).contains(exit);
         });
         if (keys == Keys::WithBack && !glance.hasBoard && !OneIn(3)) PressBack();
         else if (!glance.hasBoard && !glance.targets.empty())
