@@ -83,7 +83,7 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
 void MainLoadingScreen::ShowProgress(const DependencyExecutionResults& soFar) {
     progress_ = soFar.PercentageComplete();
     percent_ = ToQt(PercentText(progress_));
-    emit changed();
+    polish();  // most steps are over before a drawing could show them
 }
 
 void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& results) {
