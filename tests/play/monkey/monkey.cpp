@@ -8,6 +8,7 @@
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
+#include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
@@ -344,7 +345,7 @@ void Monkey::FindWayOut(Keys keys) {
         if (IsInBattle(glance)) return;
         std::vector<Target> exits;
         std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
-            return QString::fromStdString(target.name).section(' ', 1).contains(exit);
+            return ToQt(target.name).section(' ', 1).contains(exit);
         });
         if (glance.fingertip && !OneIn(5)) FollowHand();
         else if (glance.hasBoard) LetWaveRun();  // a lesson whose hand has nothing to show ends with it
