@@ -18,6 +18,7 @@ protected:
         chatServer.listen(QHostAddress::LocalHost);
         QObject::connect(&chatServer, &QWebSocketServer::newConnection, [this] {
             socket = chatServer.nextPendingConnection();
+            socket->setParent(&chatServer);
             QObject::connect(socket, &QWebSocket::textMessageReceived, [this](const QString& frame) {
                 frames.push_back(ParseJson(frame.toStdString()));
             });
