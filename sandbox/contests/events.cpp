@@ -53,6 +53,8 @@ const Series AllSeries[] = {
 
 constexpr int BestBotScore = 400;
 constexpr const char* ScoreName = "Points";
+// A round that is announced has a button, the twin of the running one's.
+constexpr int NoticeSeconds = 24 * 3600;
 
 // One round of a series. The last digit of its id tells the series.
 struct Event {
@@ -266,7 +268,7 @@ void AddToInit(Call& call, Json& reply) {
     for (const int ahead : {0, 1})
         for (const Series& series : AllSeries)
             if (const Event event = Event::Of(series, series.calendar.RoundAt(call.now) + ahead);
-                event.Round() > 0 && !event.IsOver(call.now))
+                event.Round() > 0 && !event.IsOver(call.now) && event.Start() <= call.now + NoticeSeconds)
                 events.push_back(Describe(event));
     reply["EventInit"] = {{"MyEventState", participant},
                           {"Catalog", {{"ActiveEvents", events}}},
