@@ -229,7 +229,7 @@ Json RefreshEventLeaderboard(Call& call, Event event) {
 Json ClaimRewards(Call& call, Event event) {
     const Json entry = EntryOf(call, event);
     Json reply = event.IsOver(call.now) && !entry.is_null() ? Success() : Failure(ErrorCode::Refused);
-    reply["FullConfiguration"] = Describe(event);
+    reply["FullConfiguration"] = Describe(event, call.now);
     if (IsFailure(reply)) return reply;
 
     const Series& series = event.Kind();
