@@ -6,7 +6,7 @@
 
 // Needs a display: xvfb-run gives one, where Mesa draws by software.
 int main(int argc, char** argv) {
-    Zedoza::ShareOneHeapAmongThreads();
+    Zedoza::PrepareHeap();
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     const QGuiApplication application(argc, argv);

@@ -1,6 +1,8 @@
 #include "sandbox/core/web_server.h"
 
+#include <future>
 #include <httplib.h>
+#include <list>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -52,6 +54,21 @@ private:
     bool isStopped_ = false;
 };
 
+// A connection holds its thread between requests too, so a few clients would use up a pool.
+class ThreadPerConnection : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> serve) override {
+        threads_.remove_if([](const std::future<void>& thread) {
+            return thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        threads_.push_back(std::async(std::launch::async, std::move(serve)));
+    }
+    void shutdown() override { threads_.clear(); }
+
+private:
+    std::list<std::future<void>> threads_;
+};
+
 }
 
 class WebServer::Implementation {
@@ -62,9 +79,8 @@ public:
         if (!http_.is_valid()) throw std::runtime_error("The sandbox cannot use its certificate");
         connections_.Watch(http_.ssl_context());
         http_.set_tcp_nodelay(true);
-        // Each connection holds a thread, and each client may open six.
-        http_.set_keep_alive_max_count(1);
-        http_.new_task_queue = [] { return new httplib::ThreadPool(24); };
+        http_.set_keep_alive_max_count(1000);  // a handshake takes longer than most answers
+        http_.new_task_queue = [] { return new ThreadPerConnection; };
         // The library's own choice lets two servers share a port without a word.
         http_.set_socket_options([this](socket_t socket) {
             const int yes = 1;
@@ -105,8 +121,8 @@ private:
             // Else the library packs each reply as tightly as it can, which takes longer than all the rest.
             const_cast<Request&>(request).headers.erase("Accept-Encoding");
             if (request.method == "GET") Answer(request, "", response);
-            else if (request.method != "POST" && request.method != "PUT") response.status = 405;
-            else if (request.is_multipart_form_data()) response.status = 415;
+            else if (request.method != "POST" && request.method != "PUT") Refuse(response, 405);
+            else if (request.is_multipart_form_data()) Refuse(response, 415);
             else return Unhandled;
             return Handled;
         });
@@ -117,10 +133,16 @@ private:
                 return body.append(bytes, length).size() <= MaxBodyLength;
             });
             if (isWhole) Answer(request, std::move(body), response);
-            else response.status = body.size() > MaxBodyLength ? 413 : 400;
+            else Refuse(response, body.size() > MaxBodyLength ? 413 : 400);
         };
         http_.Post(".*", withBody);
         http_.Put(".*", withBody);
+    }
+
+    // What is left of the body would pass for the next request.
+    static void Refuse(Response& response, int status) {
+        response.status = status;
+        response.set_header("Connection", "close");
     }
 
     void Answer(const Request& request, std::string body, Response& response) const {

@@ -1,7 +1,12 @@
 #include "core/head_start.h"
 
 #include <QAccessible>
+#include <QAudioDevice>
+#include <QFontDatabase>
+#include <QMediaDevices>
+#include <QNetworkInformation>
 #include <QOpenGLContext>
+#include <QSslConfiguration>
 #include <QWindow>
 #include <future>
 
@@ -14,10 +19,18 @@ HeadStart::~HeadStart() {
 void HeadStart::Begin(const std::function<void()>& startBackend) {
     if (layouts_) return startBackend();
 
-    std::future<void> backend = std::async(std::launch::async, startBackend);
+    // Qt sets each of these up when it is first asked.
+    std::future<void> others[] = {
+        std::async(std::launch::async, startBackend),
+        std::async(std::launch::async, [] { QSslConfiguration::defaultConfiguration(); }),
+        std::async(std::launch::async, [] { QFontDatabase::families(); }),
+        std::async(std::launch::async, [] { QNetworkInformation::availableBackends(); }),
+    };
     layouts_.emplace();
-    QAccessible::isActive();  // asks the desktop, as the first item would
-    backend.get();
+    QAccessible::isActive();
+    QMediaDevices::defaultAudioOutput();
+    QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
+    for (std::future<void>& other : others) other.get();
 
     // Last, since no library loads and no thread starts while the driver does. It outlasts its first context.
     if (!QOpenGLContext::supportsThreadedOpenGL()) return;

@@ -67,7 +67,7 @@ static int Play(const std::filesystem::path& dataFolder) {
 }
 
 int main(int argc, char** argv) {
-    Zedoza::ShareOneHeapAmongThreads();
+    Zedoza::PrepareHeap();
     qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
     qputenv("QT_OPENGL_NO_SANITY_CHECK", "1");  // so Qt need not try out whether a second one could draw
     QGuiApplication application(argc, argv);

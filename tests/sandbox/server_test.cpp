@@ -339,6 +339,21 @@ TEST_F(SandboxServer, DoesNotWaitForIdleConnections) {
     EXPECT_LT(std::chrono::steady_clock::now() - before, 4s);  // the library would wait for five
 }
 
+TEST_F(SandboxServer, KeepsAConnectionUntilItLeavesABodyUnread) {
+    httplib::Client client = Client();
+    client.set_keep_alive(true);
+    int connections = 0;
+    client.set_socket_options([&](socket_t) { ++connections; });
+    for (int request = 0; request < 10; ++request) EXPECT_EQ(client.Get("/Discover")->status, 200);
+    EXPECT_EQ(connections, 1);
+
+    const auto refused = client.Patch("/Discover", "GET /Nothing HTTP/1.1\r\n\r\n", "text/plain");
+    EXPECT_TRUE(!refused || refused->status == 405);
+    const auto next = client.Get("/Discover");
+    EXPECT_TRUE(next && next->status == 200);
+    EXPECT_EQ(connections, 2);
+}
+
 TEST_F(SandboxServer, AnOperatorCloses) {
     server->SetBehaviour({.maintenanceMessage = "Back at noon", .minimumVersion = "2.0.0"});
     EXPECT_EQ(ParseJson(Client().Get("/Discover")->body)["currentTimeNano"],

@@ -2,7 +2,7 @@
 
 namespace Zedoza {
 
-// Before any other thread starts. Else each that renders pictures keeps what it frees, tens of megabytes.
-void ShareOneHeapAmongThreads();
+// Before any other thread starts. All threads share one heap, whose first part comes in large pages.
+void PrepareHeap();
 
 }
