@@ -82,7 +82,7 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
 void MainLoadingScreen::ShowProgress(const DependencyExecutionResults& soFar) {
     progress_ = soFar.PercentageComplete();
     percent_ = QString::fromStdString(PercentText(progress_));
-    emit changed();
+    polish();  // most steps are over before a drawing could show them
 }
 
 void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& results) {

@@ -53,6 +53,7 @@ public:
     Q_INVOKABLE void DisableLoadingScreen();
 
 private:
+    void updatePolish() override { emit changed(); }
     void OnProgressCallback(const BaseDependencyAction& started, const DependencyExecutionResults& soFar);
     void ShowProgress(const DependencyExecutionResults& soFar);
     void LoadSequenceCompleted(const DependencyExecutionResults& results);

@@ -2,11 +2,14 @@
 
 #include <QDirIterator>
 #include <QQmlComponent>
+#include <QTimer>
 
 #include "presentation/qml/qml_engine.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {
+
+constexpr std::chrono::milliseconds TimeForTheStart{500};
 
 static QStringList LayoutsIn(const char* folder) {
     QStringList files;
@@ -34,10 +37,12 @@ LayoutCompiler::LayoutCompiler() {
         [this] {
             for (const char* folder : {"UI/GameLoop", "SceneElements/GameScene", "UI/Hud/Battle"})
                 for (const QString& file : LayoutsIn(folder)) Compile(file, this);
-            waiting_ = LayoutsIn("");
-            CompileNext();
         },
         Qt::QueuedConnection);
+    QTimer::singleShot(TimeForTheStart, this, [this] {
+        waiting_ = LayoutsIn("");
+        CompileNext();
+    });
 }
 
 void LayoutCompiler::CompileNext() {

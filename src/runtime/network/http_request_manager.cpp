@@ -127,6 +127,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
     HttpResponse response = ParseResponse(*reply);
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
         response.success = true;
+    if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);
     co_return response;
 }
 

@@ -50,6 +50,9 @@ struct HttpLimits {
 // The error line of a failed request, which leaves the device, never has either.
 class HttpRequestManager {
 public:
+    // A slow line for tests: each reply is held back so long by the device's clock, which they step.
+    static inline std::chrono::milliseconds AddedLatency{0};
+
     explicit HttpRequestManager(HttpLimits limits = {});
 
     QCoro::Task<HttpResponse> Get(std::string url, HttpOptions options = {});

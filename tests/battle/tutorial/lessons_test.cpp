@@ -172,6 +172,33 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
     EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
 }
 
+TEST_F(Lessons, KeepTheMenuOpenWhileTheyWaitForItsSections) {
+    for (const auto& [lesson, first, second] : {std::tuple("take_power_up", "Thunder Nut", "Here it is"),
+                                                {"workshop", "The workshop", "below the towers"}}) {
+        SCOPED_TRACE(lesson);
+        Given([&](Player& player) {
+            player.ProgressWaves(21);
+            FillSlots(player, {nullptr});
+            GiveOneUpgrade(player, "e_merge_board_slot");
+            SetLearnt(player, {lesson});
+        });
+        KillAFew();
+        TapWhereItPoints(first);
+        Step(0.3);
+        Tap("closeButton");
+        Step(1);
+        ASSERT_TRUE(IsOnScreen("closeButton"));
+
+        // Once the lesson is over, the same button is the way out.
+        TapWhereItPoints(second);
+        TapWhereItPoints("");
+        Step(1);
+        EXPECT_EQ(Lesson(), "");
+        for (int layer = 0; layer < 2 && IsPaused(); ++layer, Step(1)) Tap("closeButton");
+        EXPECT_FALSE(IsPaused());
+    }
+}
+
 TEST_F(Lessons, LeadDownToTheWorkshop) {
     Given([](Player& player) {
         player.ProgressWaves(21);

@@ -40,7 +40,7 @@ const Words Outage =
     Words{
         "after 3 attempts: 503",        "DependencyAction Failed",       "Failed to fetch remote player data",
         "Request failed fetching",      "Failed to fetch a storage url", "no signed url available",
-        "Error retrieving url",         "Failed to fetch texture from",  "Failed to download icon",
+        "Error retrieving url",         "Failed to fetch texture",       "Failed to download icon",
         "Failed to load loc data file", "trying fallback locale"};
 
 const Fault Faults[] = {
@@ -54,6 +54,7 @@ const Fault Faults[] = {
     {"rewarded play's replies are lost",
      [](auto& world) { world.backend.losesRepliesOf = "/Rewarded/"; },
      {"/Rewarded after 3 attempts"}},
+    {"the line crawls", [](auto& world) { world.latency = std::chrono::seconds(3); }, {}},
     {"adverts run out", [](auto& world) { world.hasAdverts = false; }, {"No fill"}},
     {"adverts fail", [](auto& world) { world.advert = Advert::FailsToDisplay; }, {"The advert is not ready"}},
     {"payments are declined",

@@ -17,6 +17,7 @@ struct Circumstances {
     DesktopAdMediation::Outcome advert = DesktopAdMediation::Outcome::OnScreen;
     DesktopPurchaseService::Outcome payment = DesktopPurchaseService::Outcome::OnScreen;
     TimeSpan dateBehind{};  // the device's
+    std::chrono::milliseconds latency{};
 };
 
 // Something that goes wrong for a while, and what the game may say about it meanwhile.

@@ -13,6 +13,7 @@
 #include "runtime/resources.h"
 #include "ui/items/modal_item.h"
 #include "ui/screen.h"
+#include "ui/tutorial/highlight_stage.h"
 
 namespace Zedoza::Game {
 
@@ -32,7 +33,8 @@ bool IsScreen(const QString& layout) {
 }
 
 bool TakesTouches(const QQuickItem& item) {
-    if (qobject_cast<const ModalItem*>(&item)) return false;  // it only swallows them
+    if (qobject_cast<const ModalItem*>(&item) || qobject_cast<const HighlightStage*>(&item))
+        return false;  // they only swallow them
     if (item.inherits("QQuickFlickable"))
         return item.property("contentHeight").toDouble() > item.height() ||
                item.property("contentWidth").toDouble() > item.width();
@@ -45,6 +47,10 @@ bool IsBackdrop(const QQuickItem* item) {
     const QSizeF size = item->mapRectToScene(item->boundingRect()).size();
     return item->inherits("QQuickMouseArea") && item->isEnabled() &&
            size.toSize().boundedTo(item->window()->size()) == item->window()->size();
+}
+
+bool IsCatchingUnderlay(const QQuickItem* item) {
+    return qobject_cast<const HighlightStage*>(item) && item->property("isCatching").toBool();
 }
 
 QString FirstWords(const QQuickItem& item) {
@@ -78,7 +84,17 @@ Glance::Glance(const Screen& window) {
         return !qobject_cast<const BattlePanel*>(item) && IsScreen(LayoutOf(*item));
     });
     if (lowest != items.end()) screen = NameOf(LayoutOf(**lowest));
+    // Of what lies under a lesson's underlay, a finger only reaches what shows through.
+    const auto underlay = std::ranges::find_if(items, IsCatchingUnderlay);
+    if (underlay != items.end()) {
+        const auto isCaught = [stage = *underlay](QQuickItem* item) {
+            return qobject_cast<GameBoard*>(item) ||
+                   stage->contains(stage->mapFromItem(item, item->boundingRect().center()));
+        };
+        items.erase(std::remove_if(items.begin(), underlay, isCaught), std::next(underlay));
+    }
     for (QQuickItem* item : items) {
+        if (item->objectName() == "tutorialHand") fingertip = item->mapToScene({0, 0}).toPoint();
         if (qobject_cast<GameBoard*>(item)) hasBoard = true;
         // Above the folder that it is given lie the machine's own files.
         else if (TakesTouches(*item) && item->objectName() != "parentFolderButton")

@@ -2,6 +2,7 @@
 
 #include <QPointer>
 #include <QQuickItem>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -25,6 +26,7 @@ struct Glance {
     std::string screen = "nothing";
     std::vector<Target> targets;
     bool hasBoard = false;
+    std::optional<QPoint> fingertip;  // of a lesson's hand
 };
 
 // All that the layouts hold, without the developers' own.

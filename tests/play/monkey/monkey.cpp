@@ -6,6 +6,7 @@
 #include <iostream>
 #include <numeric>
 
+#include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
@@ -13,27 +14,34 @@
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "platform/pictures/desktop_pictures.h"
+#include "platform/push/desktop_push_messaging.h"
 #include "platform/store/desktop_purchase_service.h"
 #include "play/monkey/faults.h"
 #include "play/played_game.h"
 #include "play/quiet_adverts.h"
 #include "play/screen_tour.h"
+#include "player/features/progressive_ltv_bar.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "prompts/village_greeting.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
 #include "ui/error_watch.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
 namespace {
+
+using Permission = DesktopPushMessaging::Permission;
 
 constexpr double Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;  // seconds
 constexpr int FramesASecond = 60;
@@ -67,6 +75,12 @@ const std::string OddTexts[] = {"",
                                 "Сова 🦉 بومة",
                                 std::string(300, 'W')};
 
+std::string Lesson() {
+    if (!UXScriptManager::IsScriptRunning()) return "";
+    return GameState::Player->GetEntityTemplateName(
+        ServiceLocator::UXScripts->ActiveScript()->entity_template_id());
+}
+
 void LoadDice(Player& player, std::uint32_t seed) {
     player.Record().set_global_rng_seed(seed % 1'000'000 + 1);
     player.Record().clear_rng_state();
@@ -75,7 +89,9 @@ void LoadDice(Player& player, std::uint32_t seed) {
 }
 
 Monkey::Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed)
-    : game_(closedGame), errors_(errors), seed_(seed), dice_(seed) {}
+    : game_(closedGame), errors_(errors), seed_(seed), role_(Role(seed % 3)), dice_(seed) {}
+
+Monkey::~Monkey() { HttpRequestManager::AddedLatency = {}; }
 
 void Monkey::Play(int steps) try {
     if (!equippedPlayer_) Begin();
@@ -93,11 +109,16 @@ void Monkey::Begin() {
             Text(remoteConfig_.empty() ? "" : ", ", '"', name, R"(": {"intVal": )", Pick(variants), "}");
     remoteConfig_ = Text("{", remoteConfig_, "}");
     Note(Text("seed ", seed_, " begins with ", remoteConfig_));
-    if (seed_ % 2 == 0) {
+    game_.PlaysTutorials = role_ == Role::Learner;
+    DesktopForm<DesktopPushMessaging>().PlayersPermission =
+        Pick({Permission::Granted, Permission::WillBeGranted, Permission::WillBeDenied});
+    if (role_ == Role::Leader) {
         Note("as a team's leader, in every contest");
         game_.Given([this](Player& player) { LoadDice(player, seed_); });
         const ScreenTour madeAVeteran(game_);
     }
+    if (seed_ % 2 == 0) usualLatency_ = std::chrono::milliseconds(Pick({50, 200, 600}));
+    Note(Text("replies take ", usualLatency_.count(), " ms"));
     ApplyFaults();
 
     QImage picture(300, 200, QImage::Format_RGB32);
@@ -107,18 +128,17 @@ void Monkey::Begin() {
     Equip();
 }
 
+// A learner goes on from where it was.
 void Monkey::Equip() {
-    const int wave = Pick({51, 54, 60, 64, 65, 72});
-    Note(Text("a player at wave ", wave));
+    if (role_ != Role::Learner) wave_ = Pick({51, 54, 55, 60, 64, 65, 70, 72});
+    else if (wave_ == 0) wave_ = Pick({1, 1, 6, 11, 18});
+    else wave_ = std::min(wave_ + 1 + Roll(2 + wave_ / 4), 55);
+    Note(Text("a player at wave ", wave_));
     LiftFinger();
     KeepAdvertsQuiet();
-    game_.Given([&](Player& player) {
+    game_.Given([this](Player& player) {
         LoadDice(player, seed_);
-        player.ProgressWaves(wave);
-        for (const auto& [goods, amount] : {std::pair(KnownETs::PremiumCurrency, Pick({300.0, 5e3, 5e4})),
-                                            {KnownETs::UpgradeCurrency, 5e3},
-                                            {KnownETs::Coins, 1e15}})
-            player.GrantResource(goods, amount, GameTime::Now(), GrantContextType::Admin);
+        if (wave_ > 1) Endow(player);
     });
     equippedPlayer_ = game_.ActivePlayer().Id();
     towers_.Forget();
@@ -129,17 +149,32 @@ void Monkey::Equip() {
     AllowPrompts();
 }
 
+void Monkey::Endow(Player& player) {
+    const auto grant = [&](std::int32_t goods, double amount) {
+        player.GrantResource(goods, amount, GameTime::Now(), GrantContextType::Admin);
+    };
+    player.ProgressWaves(wave_);
+    grant(KnownETs::PremiumCurrency, Pick({300.0, 5e3, 5e4}));
+    grant(KnownETs::UpgradeCurrency, 5e3);
+    for (const char* cards : {"e_card_acorn_popper", "e_card_merge_board_slot"})
+        grant(player.GetEntityTemplateByNameThisIsExpensive(cards)->entity_template_id(), 20);
+    if (OneIn(4)) player.ClearPlacedTowers();  // so that waves are lost
+    else grant(KnownETs::Coins, 1e15);
+}
+
 void Monkey::Act() {
     // clang-format off
     static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
-        {&Monkey::TouchSomething, 840}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
+        {&Monkey::TouchSomething, 835}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
         {&Monkey::PressBack, 35},       {&Monkey::Linger, 20},           {&Monkey::Fight, 7},
         {&Monkey::GoHome, 7},           {&Monkey::VisitVillage, 8},      {&Monkey::Leave, 12},
         {&Monkey::Restart, 4},          {&Monkey::AdvanceDeviceDate, 2}, {&Monkey::InjectFault, 22},
-        {&Monkey::CancelSubscriptions, 3}};
+        {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffer, 3},   {&Monkey::LeapAhead, 2}};
     // clang-format on
     ++step_;
     EndFaults(step_);
+    if (role_ == Role::Learner && step_ % 60 == 30) Fight();  // most lessons wait for a few kills
+    if (role_ == Role::Learner && step_ % 60 == 0) LeapAhead();
     for (int roll = Roll(1000); const auto& [deed, share] : Deeds) {
         if ((roll -= share) >= 0) continue;
         (this->*deed)();
@@ -152,6 +187,7 @@ void Monkey::Act() {
 
 void Monkey::TouchSomething() {
     const Glance glance = Look();
+    if (glance.fingertip && OneIn(4)) return FollowHand();
     if (glance.hasBoard && OneIn(3)) return TouchBoard();
     const Target* target = Choose(glance.targets);
     if (!target) return Pass(1);
@@ -196,10 +232,14 @@ void Monkey::Fight() {
     for (int seconds = 0; seconds < 60; ++seconds) {
         const Glance glance = Look();
         if (!IsInBattle(glance)) return;
-        if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
-        else if (!game_.State().adBagInfos.empty()) TouchBoard();
-        Pass(1);
+        if (!game_.State().adBagInfos.empty()) TouchBoard();
+        LetWaveRun();
     }
+}
+
+void Monkey::LetWaveRun() {
+    if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
+    Pass(1);
 }
 
 // Half of the game lies behind this one door.
@@ -254,6 +294,26 @@ void Monkey::CancelSubscriptions() {
     DesktopForm<DesktopPurchaseService>().CancelSubscriptions();
 }
 
+// In rewarded play, where the service hears of it first.
+void Monkey::FinishOffer() {
+    const auto rewarded = ServiceLocator::RewardedPlay;
+    if (!rewarded || !rewarded->InitSuccess() || !game_.Game().IsLoaded()) return;
+    if (OneIn(3)) {
+        Note("earn by bars, of which one is nearly full");
+        TaskExtensions::WrapErrors(rewarded->DevSetExperimentOverrides({{"progressive_ltv", 1}}));
+        DEBUG_IncrementProgressiveLtvBarNearlyFull(game_.ActivePlayer(), GameTime::Now());
+    } else if (const auto offers = rewarded->GetOpenOffers(); !offers.empty()) {
+        Note("finish an offer");
+        TaskExtensions::WrapErrors(rewarded->DevMarkOfferCompleted(Pick(offers)->OfferId));
+    }
+    Pass(0.1);
+}
+
+void Monkey::LeapAhead() {
+    FindWayOut(Keys::WithBack);
+    Equip();
+}
+
 void Monkey::GoHome() {
     Pass(0);
     FindWayOut(Pick({Keys::WithBack, Keys::TouchAlone}));
@@ -266,10 +326,11 @@ void Monkey::GoHome() {
 
 bool Monkey::IsInBattle(const Glance& glance) const {
     return glance.hasBoard && glance.screen == "GameScene" && game_.Game().IsLoaded() &&
-           !ServiceLocator::UI->IsLoadingScene() && !ServiceLocator::GameLoopManager->IsGamePaused();
+           !ServiceLocator::UI->IsLoadingScene() && !ServiceLocator::GameLoopManager->IsGamePaused() &&
+           !UXScriptManager::IsScriptRunning();
 }
 
-// Mostly by what looks like a way out, else by anything.
+// Mostly by a lesson's hand or by what looks like a way out, else by anything.
 void Monkey::FindWayOut(Keys keys) {
     constexpr int Patience = 150;  // tries
     static const QRegularExpression exit("^(close|cancel|battle|continue|collect|panic|ok)",
@@ -284,12 +345,14 @@ void Monkey::FindWayOut(Keys keys) {
         std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
             return QString::fromStdString(target.name).section(' ', 1).contains(exit);
         });
-        if (keys == Keys::WithBack && !glance.hasBoard && !OneIn(3)) PressBack();
-        else if (!glance.hasBoard && !glance.targets.empty())
-            Touch(Pick(exits.empty() || OneIn(5) ? glance.targets : exits));
+        if (glance.fingertip && !OneIn(5)) FollowHand();
+        else if (glance.hasBoard) LetWaveRun();  // a lesson whose hand has nothing to show ends with it
+        else if (keys == Keys::WithBack && !OneIn(3)) PressBack();
+        else if (!glance.targets.empty()) Touch(Pick(exits.empty() || OneIn(5) ? glance.targets : exits));
         Pass(0.6);
     }
-    throw std::runtime_error(Text("No way leads from ", Look().screen, " to a running battle"));
+    throw std::runtime_error(Text("No way leads from ", Look().screen, " to a running battle",
+                                  Lesson().empty() ? "" : ", in the lesson ", Lesson()));
 }
 
 // --- Eyes and fingers
@@ -297,6 +360,7 @@ void Monkey::FindWayOut(Keys keys) {
 Glance Monkey::Look() {
     Glance glance(game_);
     reached_.insert(glance.screen);
+    if (!Lesson().empty() && lessons_.insert(Lesson()).second) Note(Text("meet ", Lesson()));
     if (glance.screen == "AccountDeletedDialog") towers_.MayStartOver = true;
     for (const Target& target : glance.targets) seenOn_[glance.screen].insert(target.name);
     return glance;
@@ -333,7 +397,7 @@ void Monkey::Touch(const Target& target) {
     if (!middle) return;
     if (target.isField) {
         const auto apt = AptTexts.find(target.name.substr(0, target.name.find(' ')));
-        const std::string text = OneIn(2)                ? Pick(OddTexts)
+        const std::string text = OneIn(3)                ? Pick(OddTexts)
                                  : apt == AptTexts.end() ? "Moth Lantern"
                                                          : apt->second;
         Note(Text("type '", text.substr(0, 30), "' into ", target.name));
@@ -373,6 +437,25 @@ void Monkey::TouchBoard() {
     Drag(game_.InWindow(from), OneIn(8) ? Anywhere() : game_.InWindow(to));
 }
 
+// A hand that drags goes to and fro within two seconds; which end is which the monkey doesn't know.
+void Monkey::FollowHand() {
+    std::vector<QPoint> way;
+    for (int look = 0; look < 20; ++look, Pass(0.1)) {
+        const std::optional<QPoint> fingertip = Look().fingertip;
+        if (!fingertip) return;
+        way.push_back(*fingertip);
+        if (look == 2 && way[0] == way[2] && way[0] == way[1]) break;
+    }
+    const auto farthestFrom = [&](QPoint point) {
+        return std::ranges::max(way, {}, [=](QPoint other) { return (other - point).manhattanLength(); });
+    };
+    const QPoint from = farthestFrom(Pick(way)), to = farthestFrom(from);
+    if (from != to) return Drag(from, to);
+    Note(Text("tap where the hand points on ", Look().screen));
+    Tap(from);
+    Pass(Pick({0.0, 0.4}));
+}
+
 void Monkey::Tap(QPoint point) {
     LiftFinger();
     game_.SendTouch(Screen::Touch::Press, point);
@@ -409,11 +492,12 @@ QPoint Monkey::Anywhere() {
 // --- Time, and what must hold all through it
 
 void Monkey::ApplyFaults() {
-    Circumstances world{.backend = {.remoteConfig = remoteConfig_}};
+    Circumstances world{.backend = {.remoteConfig = remoteConfig_}, .latency = usualLatency_};
     if (OneIn(2)) world.advert = DesktopAdMediation::Outcome::Watched;  // few are watched on screen
     for (const auto& [fault, until] : faultsUntil_) fault->inject(world);
 
     game_.SetBackend(world.backend);
+    HttpRequestManager::AddedLatency = world.latency;
     DesktopForm<DesktopAdMediation>().HasFill = world.hasAdverts;
     DesktopForm<DesktopAdMediation>().Showing = world.advert;
     DesktopForm<DesktopPurchaseService>().Purchasing = world.payment;
@@ -428,7 +512,9 @@ void Monkey::EndFaults(int dueByStep) {
         if (until > dueByStep) continue;
         Note(Text("no longer ", fault->name));
         faultsUntil_.erase(fault);
-        echoesUntil_[fault] = frame_ + FramesASecond * (1 + fault->echoSeconds);
+        const int underWay =
+            std::chrono::ceil<std::chrono::seconds>(HttpRequestManager::AddedLatency).count();
+        echoesUntil_[fault] = frame_ + FramesASecond * (1 + underWay + fault->echoSeconds);
         ApplyFaults();
     }
 }

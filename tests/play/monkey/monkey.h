@@ -17,22 +17,27 @@ namespace Zedoza::Game {
 
 class ErrorWatch;
 class PlayedGame;
+class Player;
 struct Fault;
 
-// Plays a game at random, as a player to whom everything is open. It prints each step before it takes it, and
-// throws at a panic or an error line that no fault explains, a lost tower, or a screen without a way out.
+// Plays a game at random, as the player whom its seed makes of it. It prints each step before it takes it,
+// and throws at a panic or an error line that no fault explains, a lost tower, or a screen without a way out.
 class Monkey {
 public:
     Monkey(PlayedGame& closedGame, ErrorWatch& errors, std::uint32_t seed);
+    ~Monkey();
 
     void Play(int steps);  // and ends in the battle
     const std::set<std::string>& Reached() const { return reached_; }
+    const std::set<std::string>& Lessons() const { return lessons_; }  // that it has met
 
 private:
-    enum class Keys { WithBack, TouchAlone };  // not every phone has a back key
+    enum class Role { Leader, Loner, Learner };  // to the first two everything is open
+    enum class Keys { WithBack, TouchAlone };    // not every phone has a back key
 
     void Begin();
     void Equip();
+    void Endow(Player& player);
     void Act();
 
     void TouchSomething();
@@ -41,12 +46,15 @@ private:
     void PressBack();
     void Linger();
     void Fight();
+    void LetWaveRun();
     void VisitVillage();
     void Leave();
     void Restart();
     void AdvanceDeviceDate();
     void InjectFault();
     void CancelSubscriptions();
+    void FinishOffer();
+    void LeapAhead();
     void GoHome();
 
     Glance Look();
@@ -54,6 +62,7 @@ private:
     double Curiosity(const std::string& name, int doors);
     void Touch(const Target& target);
     void TouchBoard();
+    void FollowHand();
     void Tap(QPoint point);
     void Drag(QPoint from, QPoint to);
     void LiftFinger();
@@ -83,6 +92,7 @@ private:
     PlayedGame& game_;
     ErrorWatch& errors_;
     const std::uint32_t seed_;
+    const Role role_;
     std::mt19937 dice_;
     int step_ = 0;
     int frame_ = 0;
@@ -90,6 +100,8 @@ private:
 
     QTemporaryDir pictures_;
     std::string remoteConfig_;
+    std::chrono::milliseconds usualLatency_{};
+    int wave_ = 0;  // at which it was last equipped
     std::int64_t equippedPlayer_ = 0;
     std::map<const Fault*, int> faultsUntil_;  // a step
     std::map<const Fault*, int> echoesUntil_;  // a frame
@@ -99,7 +111,7 @@ private:
     std::optional<QPoint> fingerDownAt_;
     TowerCensus towers_;
 
-    std::set<std::string> reached_;
+    std::set<std::string> reached_, lessons_;
     std::map<std::string, int> tries_;                      // by a target's name, and by name and look
     std::map<std::string, std::set<std::string>> leadsTo_;  // screens, by a target's name
     std::map<std::string, std::set<std::string>> seenOn_;   // the targets' names, by screen

@@ -27,7 +27,14 @@ TEST_F(MonkeyTest, BreaksNothing) {
 
     for (const std::string& screen : ListPlayersScreens())
         std::cout << (monkey.Reached().contains(screen) ? "Reached " : "Missed ") << screen << "\n";
+    for (const std::string& lesson : monkey.Lessons()) std::cout << "Met " << lesson << "\n";
     EXPECT_GE(monkey.Reached().size(), 5u) << "it must get about";
+}
+
+TEST_F(MonkeyTest, GetsThroughLessonsOnASlowLine) {
+    Monkey monkey(*this, *this, 2);
+    EXPECT_NO_THROW(monkey.Play(25));
+    EXPECT_FALSE(monkey.Lessons().empty());
 }
 
 TEST_F(MonkeyTest, NoticesWhatIsBroken) {

@@ -1,0 +1,58 @@
+#include <QProcess>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include "common/files/game_file.h"
+#include "runtime/resources.h"
+
+namespace Zedoza::Game {
+
+// The real program, with all the threads of its start.
+class ProgramTest : public testing::Test {
+protected:
+    static constexpr int Patience = 120'000;  // ms
+
+    ProgramTest() {
+        std::filesystem::create_directories(data);
+        GameFile::WriteAllText(data / "preferences.json", R"({"desktop_consent": 1})");
+        auto environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("XDG_DATA_HOME", home.path());
+        program.setProcessEnvironment(environment);
+        program.setProcessChannelMode(QProcess::MergedChannels);
+    }
+
+    void Start(const QStringList& arguments) {
+        output.clear();
+        program.start(QString::fromStdString(ProgramFolder() / "../src/gorvin-hollows"), arguments);
+    }
+
+    bool Says(const char* words) {
+        while (!output.contains(words) && program.waitForReadyRead(Patience)) output += program.readAll();
+        return output.contains(words);
+    }
+
+    bool EndsWell() {
+        program.waitForFinished(Patience);
+        output += program.readAll();
+        return program.state() == QProcess::NotRunning && program.exitStatus() == QProcess::NormalExit &&
+               program.exitCode() == 0;
+    }
+
+    const QTemporaryDir home;
+    const std::filesystem::path data = home.filePath("gorvin-hollows").toStdString();
+    QProcess program;
+    QByteArray output;
+};
+
+TEST_F(ProgramTest, QuitsAtAnyPointOfItsStartAndThenReachesTheBattle) {
+    for (const char* point : {"Init deep link manager", "Beginning identify", "Load sequence completed"}) {
+        Start({"--dev"});
+        ASSERT_TRUE(Says(point)) << output.data();
+        program.terminate();
+        ASSERT_TRUE(EndsWell()) << point << "\n" << output.data();
+    }
+    Start({"--time-start"});
+    EXPECT_TRUE(Says("The battle steps") && EndsWell()) << output.data();
+}
+
+}
