@@ -89,23 +89,21 @@ TEST(AnalyticsManager, AProviderThatThrowsCostsNeitherTheCallerNorTheNextProvide
 }
 
 // The desktop forms write what they are told into the data folder.
-struct ReportingSdk : testing::Test {
-    ReportingSdk() { Application::SetDataFolder(folder.path().toStdString()); }
-    ~ReportingSdk() override { Application::SetDataFolder({}); }
+struct ReportingSdks : testing::Test {
+    ReportingSdks() { Application::SetDataFolder(folder.path().toStdString()); }
+    ~ReportingSdks() override { Application::SetDataFolder({}); }
 
     QTemporaryDir folder;
 };
-using MobileAnalytics = ReportingSdk;
-using ProductAnalytics = ReportingSdk;
 
-TEST_F(MobileAnalytics, TakesItsOwnNamesAndKindsOfValue) {
+TEST_F(ReportingSdks, MobileAnalyticsTakesItsOwnNamesAndKindsOfValue) {
     FirebaseAnalyticsProvider().Count(
         "ad-banner viewed.1", {{StatsProp::success, true}, {StatsProp::level, 3}, {StatsProp::value, 0.1f}});
     EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().Journal.All("ad_bannerviewed1").at(0).dump(),
               R"({"success":"True","level":3,"value":0.1})");
 }
 
-TEST_F(ProductAnalytics, KeepsListsOfOneKindAndMapsAndSpellsOutOtherLists) {
+TEST_F(ReportingSdks, ProductAnalyticsKeepsListsOfOneKindAndMapsAndSpellsOutOtherLists) {
     Zedoza::LogRecorder log;
     AmplitudeAnalyticsProvider provider;
     provider.SetPlayerProperty("stages", StatsList{1, 2});
