@@ -4,6 +4,7 @@
 
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
+#include "presentation/freed_memory.h"
 #include "presentation/sound_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -123,7 +124,10 @@ void UIManager::OnDialogClosed(const BaseDialog& dialog) {
     for (DialogLayer& layer : layers_)
         if (layer.dialog == &dialog) layer.dialog.clear();
     DisplayNextDialog();
-    if (!IsDialogOpen()) DropDrawingBuffersAfter(dialog);
+    if (!IsDialogOpen()) {
+        DropDrawingBuffersAfter(dialog);
+        ReturnFreedMemorySoon();
+    }
     log.Write(LogLevel::Trace, "closed popup: ", dialog.BaseParameters.AssetName);
 }
 

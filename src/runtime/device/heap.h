@@ -5,4 +5,7 @@ namespace Zedoza {
 // Before any other thread starts. All threads share one heap, whose first part comes in large pages.
 void PrepareHeap();
 
+// The heap keeps what is freed. This gives it back to the device, and takes some milliseconds.
+void ReturnFreedMemory();
+
 }
