@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "runtime/resources.h"
 #include "sandbox/server.h"
@@ -20,7 +21,7 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
     pthread_sigmask(SIG_BLOCK, &quit, nullptr);
 
     fs::create_directories(folder);
-    QLockFile lock(QString::fromStdString(folder / "lock"));
+    QLockFile lock(ToQt((folder / "lock").string()));
     lock.setStaleLockTime(0);
     if (!lock.tryLock()) throw std::runtime_error("Another sandbox uses this folder, or it is read-only");
 

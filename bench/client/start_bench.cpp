@@ -3,6 +3,7 @@
 
 #include "client/measuring.h"
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {
@@ -15,7 +16,7 @@ static double TimeProgram(const std::filesystem::path& program, const QTemporary
     QProcess process;
     process.setProcessEnvironment(environment);
     const double ms = Milliseconds([&] {
-        process.start(QString::fromStdString(program), {"--time-start"});
+        process.start(ToQt(program.string()), {"--time-start"});
         if (!process.waitForReadyRead(Patience))
             throw std::runtime_error(Text(program.filename().string(), " didn't get there: ",
                                           process.readAllStandardError().right(300).toStdString()));

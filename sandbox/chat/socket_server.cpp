@@ -10,6 +10,7 @@
 #include <map>
 
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 
 namespace Zedoza::Sandbox {
 
@@ -99,7 +100,7 @@ int SocketServer::Start(int wantedPort) {
 }
 
 void SocketServer::Send(SocketId socket, const std::string& text) {
-    thread_->WithSocket(socket, [text](QWebSocket& to) { to.sendTextMessage(QString::fromStdString(text)); });
+    thread_->WithSocket(socket, [text](QWebSocket& to) { to.sendTextMessage(ToQt(text)); });
 }
 
 void SocketServer::Close(SocketId socket) {

@@ -3,15 +3,15 @@
 #include <QRegularExpression>
 #include <QString>
 
+#include "common/texts/qt_text.h"
+
 namespace Zedoza::Sandbox::Words {
 
-int Length(const std::string& text) { return int(QString::fromStdString(text).size()); }
+int Length(const std::string& text) { return int(ToQt(text).size()); }
 
-std::string Trimmed(const std::string& text) { return QString::fromStdString(text).trimmed().toStdString(); }
+std::string Trimmed(const std::string& text) { return ToQt(text).trimmed().toStdString(); }
 
-std::string Folded(const std::string& text) {
-    return QString::fromStdString(text).toCaseFolded().toStdString();
-}
+std::string Folded(const std::string& text) { return ToQt(text).toCaseFolded().toStdString(); }
 
 std::string Suffixed(const std::string& name, std::int64_t id) {
     return name.find('#') == name.npos ? name : name + "#" + std::to_string(id);
@@ -21,7 +21,7 @@ std::string Suffixed(const std::string& name, std::int64_t id) {
 std::string Censored(const std::string& text) {
     const QRegularExpression profanity(R"(\b(damn|crap|idiot)\w*)",
                                        QRegularExpression::CaseInsensitiveOption);
-    QString words = QString::fromStdString(text);
+    QString words = ToQt(text);
     return words.contains(profanity) ? words.replace(profanity, "***").toStdString() : text;
 }
 

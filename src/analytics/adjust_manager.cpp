@@ -8,6 +8,7 @@
 #include "analytics/harmless.h"
 #include "commands/session/flag_commands.h"
 #include "commands/session/record_commands.h"
+#include "common/texts/qt_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "player/player.h"
 #include "runtime/configuration/environment.h"
@@ -186,9 +187,8 @@ bool AdjustManager::IsPartnerNetworkIncentivized() {
 bool AdjustManager::Decide(std::optional<bool>& decision, std::string_view markers) const {
     if (!decision && attribution_)
         decision = std::ranges::any_of(
-            QString::fromUtf8(markers).split(',', Qt::SkipEmptyParts), [this](const QString& marker) {
-                return QString::fromStdString(attribution_->network).contains(marker);
-            });
+            QString::fromUtf8(markers).split(',', Qt::SkipEmptyParts),
+            [this](const QString& marker) { return ToQt(attribution_->network).contains(marker); });
     return decision.value_or(false);
 }
 

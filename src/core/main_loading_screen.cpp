@@ -4,6 +4,7 @@
 
 #include "analytics/adjust_manager.h"
 #include "common/texts/number_text.h"
+#include "common/texts/qt_text.h"
 #include "core/main_game.h"
 #include "core/startup/early_actions.h"
 #include "core/startup/parallel_dependency_executor.h"
@@ -73,15 +74,15 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
     };
     // Each time, since the language may have come meanwhile.
     if (std::ranges::any_of(soFar.SuccessfulActions, isBootstrap))
-        caption_ = QString::fromStdString(Loc::alize(schema::System, "loading_text_ellipsis"));
+        caption_ = ToQt(Loc::alize(schema::System, "loading_text_ellipsis"));
 
-    currentTask_ = QString::fromStdString(started.GetDescription());
+    currentTask_ = ToQt(started.GetDescription());
     ShowProgress(soFar);
 }
 
 void MainLoadingScreen::ShowProgress(const DependencyExecutionResults& soFar) {
     progress_ = soFar.PercentageComplete();
-    percent_ = QString::fromStdString(PercentText(progress_));
+    percent_ = ToQt(PercentText(progress_));
     polish();  // most steps are over before a drawing could show them
 }
 
@@ -100,8 +101,8 @@ void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& 
 }
 
 QCoro::Task<> MainLoadingScreen::DisplayLongOperation(std::string title, std::string body) {
-    longOperationTitle_ = QString::fromStdString(title);
-    longOperationBody_ = QString::fromStdString(body);
+    longOperationTitle_ = ToQt(title);
+    longOperationBody_ = ToQt(body);
     isInLongOperation_ = true;
     emit changed();
     return Delay(LongOperationPause);
@@ -117,7 +118,7 @@ QString MainLoadingScreen::Version() const {
     if (!Environment::Current) return {};
     std::string version = Environment::Current->AppVersion.ToVersionString();
     if (GameState::GameAccount) version += Text(" - ", GameState::GameAccount->gameAccountId);
-    return QString::fromStdString(version);
+    return ToQt(version);
 }
 
 void MainLoadingScreen::DisableLoadingScreen() {

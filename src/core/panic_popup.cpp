@@ -1,5 +1,6 @@
 #include "core/panic_popup.h"
 
+#include "common/texts/qt_text.h"
 #include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "presentation/qml/qml_type.h"
@@ -31,11 +32,11 @@ void PanicPopup::Show(const StartupFailure& failure) {
     const bool isForPlayers =
         solution_ == PanicSolution::AppDown && Environment::Current && Environment::Current->IsProduction();
     const char* const prefix = IsUpdate() ? "" : "Type:";
-    header_ = QString::fromStdString(prefix + failure.header);
-    body_ = QString::fromStdString(isForPlayers ? failure.body : failure.message);
+    header_ = ToQt(prefix + failure.header);
+    body_ = ToQt(isForPlayers ? failure.body : failure.message);
     const bool isTechnical = solution_ == PanicSolution::Restart && failure.body != failure.message;
-    advice_ = QString::fromStdString(isTechnical ? failure.body : "");
-    buttonText_ = QString::fromStdString(ButtonText(solution_));
+    advice_ = ToQt(isTechnical ? failure.body : "");
+    buttonText_ = ToQt(ButtonText(solution_));
     emit changed();
 }
 

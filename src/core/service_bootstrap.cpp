@@ -10,6 +10,7 @@
 #include "commands/pipeline/local_simulation_manager.h"
 #include "commands/pipeline/multiplayer_manager.h"
 #include "commands/rules/feature.h"
+#include "common/texts/qt_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/requirements/view_requirements_manager.h"
 #include "content/templates/entity_template_manager.h"
@@ -61,8 +62,8 @@ static bool IsLocaleOffered(const std::string& locale) {
 // Numbers and dates are written as on the device, or as in the game's language where the device has none.
 static void FollowLocale(const std::string& locale) {
     const std::string& device = Device::Current().locale;
-    QLocale::setDefault(QLocale(QString::fromStdString(device.empty() ? locale : device)));
-    QmlEngine().setUiLanguage(QString::fromStdString(LocaleUtils::MapOneSkyLocaleToEngineLocale(locale)));
+    QLocale::setDefault(QLocale(ToQt(device.empty() ? locale : device)));
+    QmlEngine().setUiLanguage(ToQt(LocaleUtils::MapOneSkyLocaleToEngineLocale(locale)));
 }
 
 static void OnLocaleChosen(const std::string& locale, const std::string& oldLocale) {

@@ -203,7 +203,7 @@ std::int32_t CalcCardCost(const schema::UpgradeCostComponent& cost, std::int32_t
 std::int32_t CalcUpgradeCurrencyCost(const schema::UpgradeCostComponent& cost, std::int32_t level) {
     const schema::UpgradeCostCurve& curve = GetUpgradeCostCurve(cost, level);
     const float amount = curve.base_upgrade_currency_cost() + curve.upgrade_currency_inc() * (level - 2);
-    return Saturate(std::nearbyint(curve.upgrade_currency_modifier() * amount));
+    return RoundToInt(curve.upgrade_currency_modifier() * amount);
 }
 
 }

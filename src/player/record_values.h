@@ -1,10 +1,8 @@
 #pragma once
 
 #include <algorithm>
-#include <concepts>
 #include <cstdint>
 #include <google/protobuf/timestamp.pb.h>
-#include <limits>
 #include <vector>
 
 #include "common/date_time.h"
@@ -34,15 +32,7 @@ std::vector<typename Map::key_type> SortedKeys(const Map& map) {
     return keys;
 }
 
-// Amounts stop at the ends of their 32 bits instead of wrapping around; fractions are cut off.
-constexpr std::int32_t Saturate(std::integral auto value) {
-    using Limits = std::numeric_limits<std::int32_t>;
-    return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, Limits::min(), Limits::max()));
-}
-constexpr std::int32_t Saturate(std::floating_point auto value) {
-    using Limits = std::numeric_limits<std::int32_t>;
-    return ToInteger<std::int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
-}
+using Zedoza::Saturate;
 inline std::int32_t Saturate(const BigDouble& value) { return Saturate(value.ToDouble()); }
 
 // The entry, or the given value where there is none.

@@ -7,6 +7,7 @@
 #include <array>
 
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 #include "content/archive/manifest_manager.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
@@ -69,7 +70,7 @@ QCoro::Task<bool> Download(std::string key, bool force) {
 // Its family; empty for a file that is no font. Qt keeps a font until the program ends, so each goes in once.
 QString AddFont(const std::filesystem::path& path) {
     static QHash<QByteArray, QString> families;  // by the file's bytes
-    QFile file(QString::fromStdString(path.string()));
+    QFile file(ToQt(path.string()));
     if (!file.open(QFile::ReadOnly)) return {};
     const QByteArray bytes = file.readAll();
     if (!families.contains(bytes))

@@ -1,5 +1,6 @@
 #include "presentation/layout_loc.h"
 
+#include "common/texts/qt_text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/texts/loc.h"
 
@@ -15,8 +16,7 @@ QString LayoutLoc::alize(Sheet sheet, const QString& key, const QVariantMap& sub
     Substitutions texts;
     for (auto value = substitutions.begin(); value != substitutions.end(); ++value)
         texts[value.key().toStdString()] = value->toString().toStdString();
-    return QString::fromStdString(
-        Loc::alize(static_cast<schema::LocalizationSheet>(sheet), key.toStdString(), texts));
+    return ToQt(Loc::alize(static_cast<schema::LocalizationSheet>(sheet), key.toStdString(), texts));
 }
 
 }

@@ -6,6 +6,7 @@
 
 #include "common/files/game_file.h"
 #include "common/files/json.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/string_utils.h"
 #include "content/archive/manifest_manager.h"
 #include "presentation/locale_utils.h"
@@ -33,7 +34,7 @@ std::string CurrentLocale() {
 }
 
 std::string DeviceLocale() {
-    const QString id = QString::fromStdString(Device::Current().locale);  // "fr_CA"
+    const QString id = ToQt(Device::Current().locale);  // "fr_CA"
     return LocaleUtils::MapPreciseLocaleToOneSkyLocale(id.section('_', 0, 0).toStdString(),
                                                        id.section('_', 1, 1).toStdString(), id.toStdString());
 }
@@ -57,9 +58,8 @@ const std::string* FindPhrase(const schema::LocalizationSet& texts, schema::Loca
 }
 
 std::string Fill(const std::string& phrase, const Substitutions& substitutions) {
-    QString text = QString::fromStdString(phrase);
-    for (const auto& [name, value] : substitutions)
-        text.replace("{" + QString::fromStdString(name) + "}", QString::fromStdString(value));
+    QString text = ToQt(phrase);
+    for (const auto& [name, value] : substitutions) text.replace("{" + ToQt(name) + "}", ToQt(value));
     return StringUtils::ApplyWildCards(text.toStdString(), GameConstants::AppDisplayName);
 }
 
@@ -174,7 +174,7 @@ std::string LocalizationManager::LocalizeInLocale(std::string locale, schema::Lo
     if (phrase) {
         const std::string text = Fill(*phrase, substitutions);
         const bool isMasked = Loc::DEBUG_LOC && !GameConstants::IsReleaseBuild;
-        return isMasked ? std::string(QString::fromStdString(text).size(), '*') : text;
+        return isMasked ? std::string(ToQt(text).size(), '*') : text;
     }
     if (fallback.text) {
         log.Error("Failed to localize ", name, " in locale: ", locale,

@@ -5,6 +5,8 @@
 #include <QUrl>
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
+
 namespace Zedoza {
 
 namespace fs = std::filesystem;
@@ -48,7 +50,7 @@ std::vector<std::string> ListResources(std::string_view folder, std::string_view
 }
 
 QUrl ResourceUrl(const fs::path& file) {
-    const QString name = QString::fromStdString(file.string());
+    const QString name = ToQt(file.string());
     return name.startsWith(':') ? QUrl("qrc" + name) : QUrl::fromLocalFile(name);
 }
 

@@ -85,7 +85,7 @@ bool SettingsDialog::IsAutoMergeOn() const { return Preferences().AutoMergeEnabl
 QString SettingsDialog::PlayerId() const { return QString::number(GameState::Player->Id()); }
 
 QString SettingsDialog::AppVersion() const {
-    return QString::fromStdString(Environment::Current->AppVersion.ToVersionString());
+    return ToQt(Environment::Current->AppVersion.ToVersionString());
 }
 
 void SettingsDialog::SetSoundVolume(float volume) {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
@@ -54,8 +55,8 @@ QCoro::Task<> LoadingScreen::DisplayInstance() {
 QCoro::Task<> LoadingScreen::HideInstance() { return Animate(this, "opacity", 0.0, 250ms); }
 
 void LoadingScreen::SetTexts(const std::string& title, const std::string& body) {
-    title_ = QString::fromStdString(title);
-    body_ = QString::fromStdString(body);
+    title_ = ToQt(title);
+    body_ = ToQt(body);
     emit changed();
 }
 

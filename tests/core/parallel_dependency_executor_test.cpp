@@ -120,6 +120,7 @@ TEST_F(Startup, AStepFailsByAnErrorAndByTakingTooLong) {
     const auto run = slow.Execute();
     slow.Update();
     clock.Advance(30);
+    clock.SetDate(clock.UtcNow() + std::chrono::hours(1));  // a corrected date is no time spent
     slow.Update();
     EXPECT_FALSE(run.isReady());
     clock.Advance(0.1);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {
@@ -23,7 +24,7 @@ protected:
 
     void Start(const QStringList& arguments) {
         output.clear();
-        program.start(QString::fromStdString(ProgramFolder() / "../src/gorvin-hollows"), arguments);
+        program.start(ToQt((ProgramFolder() / "../src/gorvin-hollows").string()), arguments);
     }
 
     bool Says(const char* words) {

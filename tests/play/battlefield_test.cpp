@@ -96,7 +96,7 @@ TEST_F(BattlefieldTest, EveryPowerUpIsAimedAndFiredAndLeavesNothingBehind) {
 }
 
 TEST_F(BattlefieldTest, ABagLiesOnTheFieldUntilItsTimeIsUpOrTheBattleEnds) {
-    GivenWave(12);
+    GivenWave(14);
     auto& bags = const_cast<GameLoopState&>(State()).adBagInfos;
     for (const AdBagType type : {AdBagType::Coins, AdBagType::MergeLevel, AdBagType::UpgradeCurrency}) {
         AdBagInfo& bag = *bags.emplace_back(std::make_shared<AdBagInfo>());

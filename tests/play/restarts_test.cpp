@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <iostream>
 
+#include "battle/screen/stage_complete_dialog.h"
 #include "common/files/game_file.h"
 #include "core/main_game.h"
 #include "play/game_test.h"
@@ -53,6 +54,10 @@ TEST(Restarts, LeaveNothingBehindWhateverTheyInterrupt) {
 
     const std::function<void()> interrupted[] = {
         [] {},
+        [&] {
+            TaskExtensions::WrapErrors(StageCompleteDialog::Display());
+            game.Step();
+        },
         [&] {
             game.Tap("settingsButton");
             game.Step();

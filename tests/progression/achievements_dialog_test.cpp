@@ -1,5 +1,10 @@
+#include "player/features/achievement_tiers.h"
+#include "player/record_values.h"
+#include "progression/achievements/achievements_manager.h"
 #include "progression/villager_test.h"
 #include "prompts/village_greeting.h"
+#include "runtime/clock/game_time.h"
+#include "schema/content/achievement.pb.h"
 #include "services/discovery/motd_manager.h"
 
 namespace Zedoza::Game {
@@ -85,7 +90,23 @@ TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
     };
     const QString first = readErrand(1min);
     EXPECT_EQ(ActivePlayer().GetFlag("has_seen_achievements_new_feature"), 1);
-    EXPECT_NE(readErrand(73h), first);
+    EXPECT_NE(readErrand(97h), first);
+}
+
+TEST_F(AchievementsDialogTest, NoErrandBeginsTooLateToBeDone) {
+    GivenWave(16);
+    for (int day = 0; day < 8; ++day) {
+        SCOPED_TRACE(day);
+        const AchievementGroup& errands = ServiceLocator::Achievements->AchievementGroups().at(0);
+        ActivePlayer().Record().clear_achievement_group_states();  // as one who has never had any
+        WaitUntil([&] { return errands.State() != nullptr; });
+        if (day == 0) EXPECT_NE(errands.ActiveAchievementEtid(), 0);
+        if (const std::int32_t etid = errands.ActiveAchievementEtid()) {
+            const int visits = AchievementTiers::GetCurrentTierGoal(ActivePlayer(), etid)->score();
+            EXPECT_GT(ToDateTime(errands.State()->refresh_timestamp()), GameTime::Now() + visits * 24h);
+        }
+        PassTime(24h);
+    }
 }
 
 }

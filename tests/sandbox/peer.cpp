@@ -8,6 +8,7 @@
 #include <httplib.h>
 
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "runtime/configuration/settings.h"
 #include "sandbox/core/secret.h"
@@ -112,15 +113,14 @@ void Peer::Connect() {
     if (socket_ && socket_->state() == QAbstractSocket::ConnectedState) return;
     socket_ = std::make_unique<QWebSocket>();
     QSslConfiguration tls;
-    tls.setCaCertificates(QSslCertificate::fromPath(QString::fromStdString(authority_)));
+    tls.setCaCertificates(QSslCertificate::fromPath(ToQt(authority_.string())));
     socket_->setSslConfiguration(tls);
     QObject::connect(socket_.get(), &QWebSocket::textMessageReceived, [this](const QString& text) {
         Json frame = ParseJson(text.toStdString());
         frame["Payload"] = ParseJson(frame["Payload"].get<std::string>());
         frames_.push_back(std::move(frame));
     });
-    socket_->open(
-        QString::fromStdString(chatAddress_ + "ws?token=" + session["GameSessionToken"].get<std::string>()));
+    socket_->open(ToQt(chatAddress_ + "ws?token=" + session["GameSessionToken"].get<std::string>()));
     WaitUntil([this] { return socket_->state() != QAbstractSocket::ConnectingState; }, "chat");
 }
 
@@ -128,7 +128,7 @@ void Peer::Disconnect() { socket_.reset(); }
 
 void Peer::SendFrame(const std::string& text) {
     Connect();
-    socket_->sendTextMessage(QString::fromStdString(text));
+    socket_->sendTextMessage(ToQt(text));
     socket_->flush();
 }
 

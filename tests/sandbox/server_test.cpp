@@ -3,6 +3,7 @@
 #include <httplib.h>
 #include <openssl/pem.h>
 
+#include "common/texts/qt_text.h"
 #include "sandbox/core/database.h"
 #include "sandbox/sandbox_test.h"
 #include "schema/services/discovery.pb.h"
@@ -323,7 +324,7 @@ TEST_F(SandboxServer, RefusesWhatIsTooDeepOrTooLong) {
 }
 
 TEST_F(SandboxServer, DoesNotWaitForIdleConnections) {
-    const QUrl address(QString::fromStdString("https://" + server->Host()));
+    const QUrl address(ToQt("https://" + server->Host()));
     QTcpSocket silent;
     silent.connectToHost(address.host(), address.port());
     std::array<QSslSocket, 6> unused;

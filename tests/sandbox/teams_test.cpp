@@ -2,6 +2,7 @@
 #include <random>
 
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/resources.h"
@@ -243,7 +244,7 @@ TEST(SandboxProgram, LosesNothingThatItHasAnsweredWhenItIsKilled) {
     const QTemporaryDir folder;
     QProcess program;
     const auto start = [&] {
-        program.start(QString::fromStdString(ProgramFolder() / "../sandbox/gorvin-sandbox"), {folder.path()});
+        program.start(ToQt((ProgramFolder() / "../sandbox/gorvin-sandbox").string()), {folder.path()});
         QString line;
         while (!line.startsWith("Serving") && (program.canReadLine() || program.waitForReadyRead()))
             line = program.readLine();

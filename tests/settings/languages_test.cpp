@@ -188,5 +188,5 @@ TEST(LocaleTables, NameAndMapTheCodes) {
              {MapIOSAppStoreLocaleToGooglePlayStoreLocale("ru"), "ru-RU"},
          })
         EXPECT_EQ(found, meant);
-    EXPECT_EQ(QString::fromStdString(GetCurrencyCharacterString()).size(), 49);
+    EXPECT_EQ(ToQt(GetCurrencyCharacterString()).size(), 49);
 }

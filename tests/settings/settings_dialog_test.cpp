@@ -3,6 +3,7 @@
 #include <QUrl>
 #include <QUrlQuery>
 
+#include "common/texts/qt_text.h"
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/haptics/desktop_haptic_feedback.h"
@@ -121,7 +122,7 @@ TEST_F(SettingsDialogTest, WritesToSupportWithTheDetailsAndUploadsTheLog) {
     WaitUntil([&] { return !opener.Opened.empty(); });
     Step();
 
-    const QUrl mail(QString::fromStdString(opener.Opened[0]));
+    const QUrl mail(ToQt(opener.Opened[0]));
     const QUrlQuery query(mail);
     EXPECT_EQ(mail.path(), "support@localhost");
     EXPECT_EQ(query.queryItemValue("subject", QUrl::FullyDecoded), "Gorvin Hollows Support Request");

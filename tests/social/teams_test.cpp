@@ -1,6 +1,7 @@
 #include <QRegularExpression>
 
 #include "analytics/analytics_manager.h"
+#include "common/texts/qt_text.h"
 #include "content/templates/known_ets.h"
 #include "play/belongings.h"
 #include "player/grant_context.h"
@@ -52,8 +53,7 @@ protected:
         for (const auto& [level, line] : log.lines) {
             EXPECT_EQ(line.find(session.gameSessionToken), line.npos) << line;
             EXPECT_EQ(line.find(session.userSessionToken), line.npos) << line;
-            EXPECT_FALSE(QString::fromStdString(line).contains(QRegularExpression(R"(Signature":"[^*])")))
-                << line;
+            EXPECT_FALSE(ToQt(line).contains(QRegularExpression(R"(Signature":"[^*])"))) << line;
         }
     }
 };

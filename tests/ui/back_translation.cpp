@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 
+#include "common/texts/qt_text.h"
 #include "runtime/texts/baked_texts.h"
 
 namespace Zedoza::Game {
@@ -20,7 +21,7 @@ struct Phrase {
 
 QString WithoutMarks(const std::string& text) {
     static const QRegularExpression mark("<[^>]*>");
-    return QString::fromStdString(text).remove(mark);
+    return ToQt(text).remove(mark);
 }
 
 std::vector<Phrase> ReadPhrases() {
@@ -79,7 +80,7 @@ std::vector<std::string> BackTranslations(const std::string& text) {
             english.replace(name, BackTranslations(match.captured(++group).toStdString())[0].c_str());
         texts.push_back(english.toStdString());
     }
-    texts.push_back(WithEnglishNumbers(QString::fromStdString(text)));
+    texts.push_back(WithEnglishNumbers(ToQt(text)));
     texts.push_back(text);
     return known[text] = texts;
 }

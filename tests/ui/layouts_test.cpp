@@ -2,11 +2,12 @@
 #include <QQmlComponent>
 #include <gtest/gtest.h>
 
+#include "common/texts/qt_text.h"
 #include "presentation/qml/qml_engine.h"
 #include "runtime/resources.h"
 
 TEST(Layouts, EveryOneFindsItsTypesAndProperties) {
-    QDirIterator layouts(QString::fromStdString(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,
+    QDirIterator layouts(Zedoza::ToQt(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,
                          QDirIterator::Subdirectories);
     while (layouts.hasNext()) {
         const QQmlComponent layout(&Zedoza::Game::QmlEngine(), QUrl::fromLocalFile(layouts.next()));
@@ -17,7 +18,7 @@ TEST(Layouts, EveryOneFindsItsTypesAndProperties) {
 // A bare Text obeys whatever markup a name or a message brings, and fetches the pictures in it.
 TEST(Layouts, ShowTextOnlyThroughTheKitsLabels) {
     const QRegularExpression bare(R"(\b(Text|TextEdit)\s*\{|\btextFormat\s*:)");
-    QDirIterator layouts(QString::fromStdString(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,
+    QDirIterator layouts(Zedoza::ToQt(Zedoza::ResourceRoot().string()), {"*.qml"}, QDir::Files,
                          QDirIterator::Subdirectories);
     QStringList found;
     while (layouts.hasNext()) {

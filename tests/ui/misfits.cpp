@@ -5,6 +5,7 @@
 #include <private/qquickrectangle_p.h>
 #include <private/qquicktext_p.h>
 
+#include "common/texts/qt_text.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"
@@ -48,8 +49,7 @@ bool IsOurs(const QString& text) {
     QSet<QString> ours{""};
     for (const auto& [name, sheet] : ServiceLocator::LocalizationManager->GetActiveLocSet()->sheets())
         for (const auto& [key, phrase] : sheet.phrases())
-            for (const QString& word : QString::fromStdString(phrase).toLower().split(noLetters))
-                ours += word;
+            for (const QString& word : ToQt(phrase).toLower().split(noLetters)) ours += word;
     return std::ranges::all_of(text.toLower().split(noLetters),
                                [&](const QString& word) { return ours.contains(word); });
 }

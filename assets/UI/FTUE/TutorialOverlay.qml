@@ -52,6 +52,6 @@ TutorialOverlay {
         visible: overlay.hasGesturePosition && (isTapping || overlay.gestureName === "Drag")
         isTapping: overlay.gestureName === "Tap"
         // It comes from wherever there is room for it.
-        rotation: y > overlay.height - 420 ? (x > overlay.width / 2 ? 125 : -125) : x > overlay.width - 320 ? 25 : -25
+        rotation: y > overlay.height - 420 ? (x > overlay.width - 400 ? 125 : -125) : x > overlay.width - 320 ? 25 : -25
     }
 }

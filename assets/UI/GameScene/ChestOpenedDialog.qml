@@ -11,6 +11,7 @@ ChestOpenedDialog {
 
     onIsOpenChanged: leaves.play()
 
+    ScreenDim { anchors.margins: -2 * Theme.pageWidth }  // a second one: the words stand on no card, and the shop is bright
     GameButton {
         objectName: "continueButton"
         anchors.fill: parent
@@ -75,7 +76,7 @@ ChestOpenedDialog {
                 Grid {
                     Layout.alignment: Qt.AlignCenter
                     columns: rewards.count === 4 ? 2 : 3
-                    spacing: Theme.gap
+                    spacing: Theme.smallGap
 
                     Repeater {
                         id: rewards

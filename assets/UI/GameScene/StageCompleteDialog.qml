@@ -16,6 +16,8 @@ StageCompleteDialog {
         title: Loc.alize("stage_complete_header")
 
         Row {
+            id: stars
+
             Layout.alignment: Qt.AlignCenter
 
             Repeater {
@@ -24,7 +26,7 @@ StageCompleteDialog {
                 Picture {
                     required property int modelData
 
-                    anchors.verticalCenter: parent.verticalCenter
+                    anchors.verticalCenter: stars.verticalCenter
                     width: modelData
                     height: width
                     art: "Icons/Star"

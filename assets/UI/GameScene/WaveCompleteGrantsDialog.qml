@@ -58,6 +58,12 @@ WaveCompleteGrantsDialog {
         width: 2000
         height: width
     }
+    LeafBurst {
+        id: leaves
+        anchors.centerIn: card
+        count: 36
+        reach: 1100
+    }
     LabelFace {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: card.top; bottomMargin: Theme.margin }
         width: 1100
@@ -147,12 +153,6 @@ WaveCompleteGrantsDialog {
                 }
             }
         }
-    }
-    LeafBurst {
-        id: leaves
-        anchors.centerIn: card
-        count: 36
-        reach: 1100
     }
     TextButton {
         id: continueButton

@@ -9,5 +9,9 @@ UXHighlightableElement {
     highlightKey: (parent as GameButton)?.eventButtonID ?? ""
     dupeIsError: false  // while one screen replaces another, both have theirs
 
-    UXGestureElement { anchors.centerIn: parent; key: anchor.highlightKey }
+    // A wide button is touched at its end, so that the hand leaves its words free.
+    UXGestureElement {
+        anchors { centerIn: parent; horizontalCenterOffset: Math.max(0, anchor.width - anchor.height) / 2 }
+        key: anchor.highlightKey
+    }
 }

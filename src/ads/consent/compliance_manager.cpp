@@ -4,6 +4,7 @@
 
 #include "ads/consent/iab_utils.h"
 #include "analytics/analytics_manager.h"
+#include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_mediation.h"
 #include "player/player.h"
@@ -85,7 +86,7 @@ ComplianceManager::ConsentResult ComplianceManager::Conclude(
 std::vector<std::string> ComplianceManager::GetTestDeviceHashedIds() {
     std::vector<std::string> ids;
     if (!Environment::Current->ComplianceDebugGeographyTestDevicesEnabled()) return ids;
-    const QString listed = QString::fromStdString(Settings::Current().consentTestDevices);
+    const QString listed = ToQt(Settings::Current().consentTestDevices);
     for (const QString& id : listed.split(',', Qt::SkipEmptyParts)) ids.push_back(id.trimmed().toStdString());
     return ids;
 }

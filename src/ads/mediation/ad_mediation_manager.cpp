@@ -6,6 +6,7 @@
 #include "ads/mediation/ad_rules.h"
 #include "ads/mediation/conversion_events.h"
 #include "analytics/analytics_manager.h"
+#include "common/texts/qt_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_partners.h"
@@ -28,7 +29,7 @@ static std::optional<std::vector<std::string>> GetAdUnitIdsToInitialize() {
     const std::string listed = ServiceLocator::RemoteConfiguration->GetString("InitializeAdUnitIds", "");
     if (listed.empty()) return {};
     std::vector<std::string> ids;
-    for (const QString& piece : QString::fromStdString(listed).split(','))
+    for (const QString& piece : ToQt(listed).split(','))
         if (!piece.trimmed().isEmpty()) ids.push_back(piece.trimmed().toStdString());
     return ids;
 }

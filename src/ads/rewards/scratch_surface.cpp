@@ -5,6 +5,7 @@
 #include <QSvgRenderer>
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/resources.h"
 
@@ -32,7 +33,7 @@ QImage& ScratchSurface::Foil() {
     foil_.fill(Qt::transparent);
     QPainter painter(&foil_);
     const auto file = FindResource(foilPath_.toStdString(), ".svg");
-    if (file) QSvgRenderer(QString::fromStdString(file->string())).render(&painter);
+    if (file) QSvgRenderer(ToQt(file->string())).render(&painter);
     else painter.fillRect(foil_.rect(), Qt::gray);
     return foil_;
 }

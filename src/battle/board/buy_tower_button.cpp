@@ -4,6 +4,7 @@
 
 #include "battle/board/next_step.h"
 #include "commands/battle/tower_commands.h"
+#include "common/texts/qt_text.h"
 #include "content/templates/known_ets.h"
 #include "player/idle_number_format.h"
 #include "player/player.h"
@@ -15,9 +16,7 @@ namespace Zedoza::Game {
 
 static const QmlType<BuyTowerButton> registered;
 
-static QString ToText(const BigDouble& amount) {
-    return QString::fromStdString(IdleNumberFormat::Format(amount));
-}
+static QString ToText(const BigDouble& amount) { return ToQt(IdleNumberFormat::Format(amount)); }
 
 void BuyTowerButton::UpdateState(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();

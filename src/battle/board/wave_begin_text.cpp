@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "common/texts/qt_text.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -24,7 +25,7 @@ static QUrl FindBossIcon(const Player& player, std::int32_t waveIndex) {
 
 void WaveBeginText::UpdateWave(const Player& player) {
     const std::int32_t waveIndex = player.Record().cur_wave_index();
-    text_ = QString::fromStdString(player.CurWaveString());
+    text_ = ToQt(player.CurWaveString());
     isBoss_ = player.IsBossWave(waveIndex);
     bossIcon_ = isBoss_ ? FindBossIcon(player, waveIndex) : QUrl();
     isPlaying_ = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/board/swarm/damage_color.h"
+#include "common/texts/qt_text.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -63,7 +64,7 @@ void WaveBarSegment::Setup(const Player& player, const schema::WaveConfig& wave,
     const auto strongest = std::ranges::max_element(wave.enemies(), {}, &schema::WaveConfig::Enemy::value);
     if (strongest != wave.enemies().end()) {
         if (const schema::EntityTemplate* et = player.GetEntityTemplateById(strongest->etid()))
-            enemyIcon_ = QString::fromStdString(et->components().enemy().wave_progress_icon());
+            enemyIcon_ = ToQt(et->components().enemy().wave_progress_icon());
         if (strongest->resistance())
             enemyColor_ = GetColor(player.GeneralConfig().resistance_colors(), strongest->resistance());
     }
@@ -71,7 +72,7 @@ void WaveBarSegment::Setup(const Player& player, const schema::WaveConfig& wave,
     // A wave pays once: whoever fell back behind it has its reward already.
     const bool isPaid =
         waveIndex <= lastCompleted || player.IsStageComplete(player.Record().cur_stage_etid());
-    rewardIcon_ = isPaid ? QString() : QString::fromStdString(FindRewardIcon(player, wave));
+    rewardIcon_ = isPaid ? QString() : ToQt(FindRewardIcon(player, wave));
     emit changed();
 }
 

@@ -6,6 +6,7 @@
 #include "commands/pipeline/command_result.h"
 #include "commands/rules/costs.h"
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "content/grants/parse_utils.h"
 #include "content/requirements/requirement_manager.h"
@@ -45,7 +46,7 @@ bool IsSigned(const Command& command, std::int64_t ownId, const HelpSide& side) 
     const std::string digest =
         HashUtils::CreateMD5(Text(command.payload(), "-", Settings::Current().helpIntegrityText, "-",
                                   command.request_id(), "-", owner, "-", clicker));
-    const std::string signature = QString::fromStdString(command.signature()).toUpper().toStdString();
+    const std::string signature = ToQt(command.signature()).toUpper().toStdString();
     if (signature == digest) side.log.Info("Hash success! proceeding with grant!");
     else
         side.log.Error("Hash check failed - expected ", signature, " but got ", digest, " input payload was ",

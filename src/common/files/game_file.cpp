@@ -7,6 +7,7 @@
 #include <cstring>
 #include <unistd.h>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 
 namespace Zedoza {
@@ -42,7 +43,7 @@ void WriteAllText(const fs::path& path, std::string_view contents, WriteBehaviou
     if (behaviour == WriteBehaviour::Empty) contents = {};
 
     const fs::path unfinished = fs::path(path) += UnfinishedExtension;
-    QFile file(QString::fromStdString(unfinished.string()));
+    QFile file(ToQt(unfinished.string()));
     const auto cleanUp = qScopeGuard([&] { QFile::remove(file.fileName()); });
     const bool isWritten =
         file.open(QIODevice::WriteOnly, QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
@@ -60,7 +61,7 @@ void RemoveUnfinished(const fs::path& folder) {
 }
 
 std::string ReadAllText(const fs::path& path) {
-    QFile file(QString::fromStdString(path.string()));
+    QFile file(ToQt(path.string()));
     if (!file.open(QIODevice::ReadOnly)) Fail(path, file);
     const QByteArray contents = file.readAll();
     if (file.error() != QFileDevice::NoError) Fail(path, file);

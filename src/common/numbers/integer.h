@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
 #include <concepts>
+#include <cstdint>
 #include <limits>
 
 namespace Zedoza {
@@ -12,5 +15,18 @@ constexpr Integer ToInteger(double value) {
     constexpr double limit = -static_cast<double>(smallest);
     return value > -limit - 1 && value < limit ? static_cast<Integer>(value) : smallest;
 }
+
+// Amounts stop at the ends of their 32 bits instead of wrapping around; fractions are cut off.
+constexpr std::int32_t Saturate(std::integral auto value) {
+    using Limits = std::numeric_limits<std::int32_t>;
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, Limits::min(), Limits::max()));
+}
+constexpr std::int32_t Saturate(std::floating_point auto value) {
+    using Limits = std::numeric_limits<std::int32_t>;
+    return ToInteger<std::int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
+}
+
+// The nearest, halves to even.
+inline std::int32_t RoundToInt(double value) { return Saturate(std::nearbyint(value)); }
 
 }

@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "common/texts/player_locale.h"
+#include "common/texts/qt_text.h"
 
 namespace Zedoza {
 
@@ -19,7 +20,7 @@ std::string InsertGroups(const std::string& number) {
     // Indian languages group by two beyond the thousands: 1,23,45,678.
     const int groupSize = locale.toString(12'345'678).indexOf(separator) == 1 ? 2 : 3;
 
-    QString text = QString::fromStdString(number);
+    QString text = ToQt(number);
     qsizetype group = text.indexOf('.');
     if (group < 0) group = text.size();
     else text.replace(group, 1, locale.decimalPoint());
@@ -83,9 +84,7 @@ std::string PercentText(double ratio) {
 }
 
 std::string LocalText(double value) {
-    return QString::fromStdString(GeneralText(value))
-        .replace('.', PlayerLocale().decimalPoint())
-        .toStdString();
+    return ToQt(GeneralText(value)).replace('.', PlayerLocale().decimalPoint()).toStdString();
 }
 
 }

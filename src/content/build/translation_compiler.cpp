@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 #include <set>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 
 namespace Zedoza::Game {
@@ -18,8 +19,7 @@ static Phrases PhrasesOf(const schema::LocalizationSet& texts, const std::string
 static std::set<QString> PlaceholdersOf(const std::string& text) {
     static const QRegularExpression placeholder(R"(\{\w+\}|</?(strong|link)[^>]*>)");
     std::set<QString> all;
-    for (const auto& match : placeholder.globalMatch(QString::fromStdString(text)))
-        all.insert(match.captured());
+    for (const auto& match : placeholder.globalMatch(ToQt(text))) all.insert(match.captured());
     return all;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "analytics/bug_snag_manager.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -18,7 +18,9 @@ static const Logger log("Zedoza.Game.ParallelDependencyExecutor");
 constexpr auto DefaultHeader = "load step failed";
 
 static std::string DefaultBody() { return Loc::alize(schema::System, "load_failed_body"); }
-static DateTime Now() { return DeviceClock::Current().UtcNow(); }
+
+// Only for intervals, and so not the device's date: a phone that has just come online corrects that.
+static DateTime Now() { return DateTime{} + FromSeconds(RealTime()); }
 
 void ParallelDependencyExecutor::AddDependency(std::unique_ptr<BaseDependencyAction> action) {
     action->Executor = this;

@@ -4,12 +4,12 @@
 #include <algorithm>
 #include <array>
 
+#include "common/numbers/integer.h"
+#include "common/texts/qt_text.h"
 #include "presentation/pictures/svg_image.h"
 #include "runtime/resources.h"
 
 namespace Zedoza::Game {
-
-static int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 static int CellsToCover(float cellSize) {
     const int cells = static_cast<int>(std::ceil(EditorConfig::Extent / cellSize)) + 1;
@@ -24,8 +24,8 @@ TileGrid::TileGrid(const EditorConfig& config)
 
 int TileGrid::IndexAt(Vector2 position) const {
     const Vector2 corner = UpperLeftOf(0);
-    const int column = Rounded((position.x - corner.x - cellSize.x / 2) / cellSize.x);
-    const int row = Rounded((corner.y - position.y - cellSize.y / 2) / cellSize.y);
+    const int column = RoundToInt((position.x - corner.x - cellSize.x / 2) / cellSize.x);
+    const int row = RoundToInt((corner.y - position.y - cellSize.y / 2) / cellSize.y);
     return column >= 0 && column < columns && row >= 0 && row < rows ? column + row * columns : -1;
 }
 
@@ -37,15 +37,15 @@ Vector2 TileGrid::UpperLeftOf(int index) const {
 std::vector<QImage> LoadTileSprites() {
     std::vector<QImage> sprites;
     for (const std::string& path : ListResources("Art/Tiles", ".svg"))
-        sprites.push_back(RenderSvg(QString::fromStdString(FindResource(path, ".svg").value()), 2));
+        sprites.push_back(RenderSvg(ToQt(FindResource(path, ".svg").value().string()), 2));
     return sprites;
 }
 
 // The pixels from the first to before the second; at least one, where the picture grows.
 static std::pair<int, int> BoxOf(int pixel, int oldLength, int newLength) {
     const float ratio = static_cast<float>(oldLength) / static_cast<float>(newLength);
-    const int first = std::min(Rounded(pixel * ratio), oldLength - 1);
-    return {first, std::clamp(Rounded((pixel + 1) * ratio), first + 1, oldLength)};
+    const int first = std::min(RoundToInt(pixel * ratio), oldLength - 1);
+    return {first, std::clamp(RoundToInt((pixel + 1) * ratio), first + 1, oldLength)};
 }
 
 QImage ScaleByBoxes(const QImage& picture, QSize size) {
@@ -61,7 +61,7 @@ QImage ScaleByBoxes(const QImage& picture, QSize size) {
                     sums[byte % 4] += source.scanLine(row)[byte];
             for (int channel = 0; channel < 4; ++channel)
                 scaled.scanLine(y)[4 * x + channel] =
-                    Rounded(sums[channel] / ((right - left) * (bottom - top)));
+                    RoundToInt(sums[channel] / ((right - left) * (bottom - top)));
         }
     return scaled;
 }
@@ -74,8 +74,8 @@ QImage ComposeBackground(const StageEditorData& settings, const std::vector<QIma
     for (const QImage& sprite : tileSprites) scaled.push_back(ScaleByBoxes(sprite, tile));
 
     // What the whole grid has too much is cut off evenly, counting from the lower left.
-    const QSize spare(Rounded(grid.cellSize.x * grid.columns) - Side,
-                      Rounded(grid.cellSize.y * grid.rows) - Side);
+    const QSize spare(RoundToInt(grid.cellSize.x * grid.columns) - Side,
+                      RoundToInt(grid.cellSize.y * grid.rows) - Side);
     const QPoint corner(static_cast<int>(grid.offset.x) - spare.width() / 2,
                         -static_cast<int>(grid.offset.y) - (spare.height() - spare.height() / 2));
 

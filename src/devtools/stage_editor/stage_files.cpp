@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "common/files/game_file.h"
+#include "common/texts/qt_text.h"
 #include "content/build/content_set.h"
 #include "presentation/pictures/svg_image.h"
 #include "runtime/logging/logger.h"
@@ -100,8 +101,8 @@ StageEditorData StageFiles::LoadEditorData() const {
 QImage StageFiles::LoadGround() const {
     const std::string ground = WithInherited(ReadDocument()).value("stageBkgPrefab", "");
     const fs::path drawn = project_ / "assets" / (ground + ".svg");
-    if (fs::exists(drawn)) return RenderSvg(QString::fromStdString(drawn), 1);
-    return QImage(QString::fromStdString(project_ / "assets" / (ground + ".png")));
+    if (fs::exists(drawn)) return RenderSvg(ToQt(drawn.string()), 1);
+    return QImage(ToQt((project_ / "assets" / (ground + ".png")).string()));
 }
 
 // --- Writing -----------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "platform/display/desktop_sheet.h"
 #include "platform/keep_latest.h"
@@ -197,8 +198,7 @@ QSize DesktopAdMediation::ScreenSize() const {
 
 // As mediations do, it reads what the consent form has stored: "2~89.2~dv.3".
 std::optional<bool> DesktopAdMediation::AdditionalConsentStatus(std::int32_t vendorId) const {
-    const QStringList parts =
-        QString::fromStdString(DevicePreferences::Get("IABTCF_AddtlConsent", std::string())).split('~');
+    const QStringList parts = ToQt(DevicePreferences::Get("IABTCF_AddtlConsent", std::string())).split('~');
     if (parts.size() < 2) return {};
     return parts[1].split('.').contains(QString::number(vendorId));
 }
@@ -206,13 +206,13 @@ std::optional<bool> DesktopAdMediation::AdditionalConsentStatus(std::int32_t ven
 void DesktopAdMediation::ShowMediationDebugger() {
     std::string text = Text("Version ", Version(), ", ", Requested.size(), " requests. In stock:");
     for (const Advert& advert : stock_) text += Text("\n", advert.AdUnitId);
-    TaskExtensions::WrapErrors(ShowReport("Mediation", QString::fromStdString(text)));
+    TaskExtensions::WrapErrors(ShowReport("Mediation", ToQt(text)));
 }
 
 void DesktopAdMediation::ShowCreativeDebugger() {
     std::string text = Text(Shown.size(), " adverts were shown.");
     for (const Advert& advert : Shown) text += Text("\n", advert.AdUnitId);
-    TaskExtensions::WrapErrors(ShowReport("Creatives", QString::fromStdString(text)));
+    TaskExtensions::WrapErrors(ShowReport("Creatives", ToQt(text)));
 }
 
 }

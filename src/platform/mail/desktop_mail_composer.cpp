@@ -1,6 +1,7 @@
 #include <QTextDocumentFragment>
 #include <QUrl>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "platform/addresses/address_opener.h"
 #include "platform/mail/mail_composer.h"
@@ -14,11 +15,10 @@ std::string Escape(const QString& text) { return QUrl::toPercentEncoding(text, "
 // Opens a "mailto" address, which takes plain text only.
 class DesktopMailComposer : public MailComposer {
     bool Compose(const MailMessage& message, const std::string&) override {
-        QString body =
-            QTextDocumentFragment::fromHtml(QString::fromStdString(message.htmlBody)).toPlainText();
-        return AddressOpener::Current().Open(Text(
-            "mailto:", Escape(QString::fromStdString(message.recipient)), "?subject=",
-            Escape(QString::fromStdString(message.subject)), "&body=", Escape(body.replace('\n', "\r\n"))));
+        QString body = QTextDocumentFragment::fromHtml(ToQt(message.htmlBody)).toPlainText();
+        return AddressOpener::Current().Open(Text("mailto:", Escape(ToQt(message.recipient)),
+                                                  "?subject=", Escape(ToQt(message.subject)),
+                                                  "&body=", Escape(body.replace('\n', "\r\n"))));
     }
 };
 

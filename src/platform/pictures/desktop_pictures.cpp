@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QTemporaryFile>
 
+#include "common/texts/qt_text.h"
 #include "platform/display/desktop_sheet.h"
 
 namespace Zedoza::Game {
@@ -38,11 +39,10 @@ QCoro::Task<FilePicker::Pick> DesktopFilePicker::PickFile(std::string mimeType) 
     if (Permission != FilePermission::Granted) co_return {Permission};
     if (!QDir(Folder).exists()) Folder = QDir::homePath();
     for (;;) {
-        DesktopSheet sheet(
-            "FilePicker",
-            {{"folder", Folder}, {"entries", ListEntries(Folder, QString::fromStdString(mimeType))}});
+        DesktopSheet sheet("FilePicker",
+                           {{"folder", Folder}, {"entries", ListEntries(Folder, ToQt(mimeType))}});
         const std::string answer = co_await sheet.NextAnswer();
-        const QFileInfo chosen(QString::fromStdString(answer));
+        const QFileInfo chosen(ToQt(answer));
         if (!chosen.isAbsolute()) co_return {Permission};
         if (!chosen.isDir()) co_return {Permission, answer};
         Folder = chosen.canonicalFilePath();
@@ -63,8 +63,7 @@ QCoro::Task<QImage> DesktopImageCropper::Crop(QImage picture, Settings settings)
 
     DesktopSheet sheet("ImageCropper",
                        {{"file", QUrl::fromLocalFile(preview.fileName())}, {"isOval", settings.isOval}});
-    const QStringList square =
-        QString::fromStdString(co_await sheet.NextAnswer()).split(' ');  // left, top, side
+    const QStringList square = ToQt(co_await sheet.NextAnswer()).split(' ');  // left, top, side
     if (square.size() != 3) co_return QImage();
     const int side = square[2].toInt();
     co_return picture.copy(square[0].toInt(), square[1].toInt(), side, side)

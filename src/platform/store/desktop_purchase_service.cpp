@@ -4,6 +4,7 @@
 #include <QUuid>
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
 #include "platform/display/desktop_sheet.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "runtime/device/device_clock.h"
@@ -114,11 +115,10 @@ QCoro::Task<std::optional<Reason>> DesktopPurchaseService::TakePayment(ProductRe
 
     Outcome outcome = Purchasing;
     if (outcome == Outcome::OnScreen) {
-        DesktopSheet sheet("PurchaseSheet",
-                           {{"productId", QString::fromStdString(product.id)},
-                            {"price", QString::fromStdString(List(product).localizedPriceString)},
-                            {"periodDays", product.periodDays},
-                            {"trialDays", product.trialDays}});
+        DesktopSheet sheet("PurchaseSheet", {{"productId", ToQt(product.id)},
+                                             {"price", ToQt(List(product).localizedPriceString)},
+                                             {"periodDays", product.periodDays},
+                                             {"trialDays", product.trialDays}});
         outcome = co_await sheet.NextAnswer() == "pay" ? Outcome::Paid : Outcome::Cancelled;
     }
     co_await Delay(PayTime);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "common/numbers/integer.h"
 #include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -26,10 +27,8 @@ constexpr std::int32_t Dynamic = -1;  // in place of a number that is worked out
 constexpr int LongestHistory = 200;
 constexpr int PeriodsThatReplaceCents = 50;  // older saves kept their history in whole cents
 
-std::int32_t Round(float value) { return Saturate(std::nearbyint(value)); }
-
 std::int32_t AdRevenueIn(float unitsPerDollar, const schema::Player& record) {
-    return Round(static_cast<float>(record.lifetime_ads_rev_dollars()) * unitsPerDollar);
+    return RoundToInt(static_cast<float>(record.lifetime_ads_rev_dollars()) * unitsPerDollar);
 }
 
 void Remember(History& history, std::int32_t amount) {
@@ -81,10 +80,10 @@ Estimate EstimateRequiredRevenue(schema::Player& record, const Bar& bar) {
     std::int32_t rewards = bar.accumulated_reward_usd_pennies_for_calculation();
     if (rewards == Dynamic)
         rewards = record.rewarded_progressive_ltv_total_rewarded_usd_pennies() + bar.reward_usd_pennies();
-    const std::int32_t desired = Round(static_cast<float>(rewards) / bar.desired_ltv_margin() * 1000);
+    const std::int32_t desired = RoundToInt(static_cast<float>(rewards) / bar.desired_ltv_margin() * 1000);
     const std::int32_t earned = AdRevenueIn(100'000, record);
     const std::int32_t required =
-        Round(bar.percent_effort_in_bar() * static_cast<float>(std::int64_t{desired} - earned));
+        RoundToInt(bar.percent_effort_in_bar() * static_cast<float>(std::int64_t{desired} - earned));
     Note(record, "   nextBarEndRewardsCalc: ", rewards, "   desiredLtvAtNextBarEndMilliPennies: ", desired,
          "adsLtvMilliPennies: ", earned, "   requiredLtvForNextBar: ", required);
     return {.adRevenue = earned, .required = required};
@@ -108,7 +107,7 @@ Estimate EstimateTurns(schema::Player& record, const Bar& bar) {
     estimate.perTurn = static_cast<float>(estimate.historySum) / static_cast<float>(history.size());
     Note(record, "   ltvLast100TurnsMilliPennies: ", estimate.historySum,
          "   ltvPerTurnMilliPennies: ", estimate.perTurn);
-    const std::int32_t computed = Round(static_cast<float>(estimate.required) / estimate.perTurn);
+    const std::int32_t computed = RoundToInt(static_cast<float>(estimate.required) / estimate.perTurn);
     estimate.turns = std::max(computed, bar.min_turns_for_bar());
     estimate.type = computed < bar.min_turns_for_bar() ? "min" : "dynamic";
     return estimate;

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/numbers/integer.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -68,7 +69,7 @@ void Player::SpendOnUpgrades() {
 }
 
 void Player::ReplaceTowers() {
-    const auto highestMergeLevel = static_cast<std::int32_t>(std::nearbyint(CurWaveNumber() / 6.0f + 6));
+    const std::int32_t highestMergeLevel = RoundToInt(CurWaveNumber() / 6.0f + 6);
     const auto makeTower = [&](int cell, int placement) {
         schema::TowerState tower;
         tower.set_tower_etid(GetRandomTowerEtid());

@@ -6,6 +6,7 @@
 
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "presentation/pictures/fetched_picture.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
@@ -25,7 +26,7 @@ std::filesystem::path MetaFile(std::filesystem::path file) { return file += ".me
 
 // Null for files that are missing or don't fit each other. Touches nothing else, so any thread may call it.
 QImage ReadFiles(const std::filesystem::path& file) try {
-    const QStringList meta = QString::fromStdString(GameFile::ReadAllText(MetaFile(file))).split(',');
+    const QStringList meta = ToQt(GameFile::ReadAllText(MetaFile(file))).split(',');
     if (meta.size() < 3 || meta[2].toInt() != PixelFormat) return {};
     const int width = meta[0].toInt();
     const int height = meta[1].toInt();

@@ -4,6 +4,7 @@
 #include <QQmlComponent>
 #include <QTimer>
 
+#include "common/texts/qt_text.h"
 #include "presentation/qml/qml_engine.h"
 #include "runtime/resources.h"
 
@@ -13,7 +14,7 @@ constexpr std::chrono::milliseconds TimeForTheStart{500};
 
 static QStringList LayoutsIn(const char* folder) {
     QStringList files;
-    QDirIterator layouts(QString::fromStdString(ResourceRoot() / folder), {"*.qml"}, QDir::Files,
+    QDirIterator layouts(ToQt((ResourceRoot() / folder).string()), {"*.qml"}, QDir::Files,
                          QDirIterator::Subdirectories);
     while (layouts.hasNext()) files << layouts.next();
     return files;

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QQmlEngine>
 
+#include "common/texts/qt_text.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 
@@ -20,7 +21,7 @@ QQmlEngine& QmlEngine() {
         auto* made = new QQmlEngine;
         // While the application still delivers events: the thread that draws pictures ends by one.
         qAddPostRoutine([] { delete &QmlEngine(); });
-        made->addImportPath(QString::fromStdString(ResourceRoot().string()));
+        made->addImportPath(ToQt(ResourceRoot().string()));
         made->setOutputWarningsToStandardError(false);
         QObject::connect(made, &QQmlEngine::warnings, [](const QList<QQmlError>& warnings) {
             for (const QQmlError& warning : warnings) log.Error(warning.toString().toStdString());

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "common/texts/parse.h"
+#include "common/texts/qt_text.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/resources.h"
@@ -113,7 +114,7 @@ std::string Environment::SystemLocale() const {
 }
 
 std::string Environment::DeviceLanguageApproximate() const {
-    const auto language = QLocale(QString::fromStdString(Device::Current().locale)).language();
+    const auto language = QLocale(ToQt(Device::Current().locale)).language();
     for (const auto& [known, code] : LanguageCodes)
         if (known == language) return std::string(code);
     return "EN";

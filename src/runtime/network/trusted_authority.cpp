@@ -3,6 +3,7 @@
 #include <QSslCertificate>
 #include <QSslConfiguration>
 
+#include "common/texts/qt_text.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza {
@@ -10,7 +11,7 @@ namespace Zedoza {
 void TrustAuthority(const std::string& certificateFile) {
     static const Logger log("Zedoza.TrustedAuthority");
 
-    const auto authority = QSslCertificate::fromPath(QString::fromStdString(certificateFile));
+    const auto authority = QSslCertificate::fromPath(ToQt(certificateFile));
     if (authority.isEmpty()) return log.Error("No certificate in the file of the trusted authority");
 
     auto configuration = QSslConfiguration::defaultConfiguration();

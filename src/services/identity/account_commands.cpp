@@ -3,12 +3,11 @@
 #include "common/guid.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Identity {
 
 namespace {
-
-Json TextOrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
 
 Json Credential(UserAccountCredentialType type, const std::string& key) {
     return {{"credentialType", type}, {"credentialKey", key}};
@@ -40,8 +39,8 @@ ServiceCommand UpperCaseCommand(const char* action, const ServiceSession& sessio
                  {"DeviceModel", device.model},
                  {"AppVersion", session.appVersion}};
     body.update(members);
-    body["GameSessionToken"] = TextOrNull(session.gameSessionToken);
-    body["UserSessionToken"] = TextOrNull(session.userSessionToken);
+    body["GameSessionToken"] = OrNull(session.gameSessionToken);
+    body["UserSessionToken"] = OrNull(session.userSessionToken);
     return Command(action, std::move(body));
 }
 
@@ -62,7 +61,7 @@ ServiceCommand CreateUserAccountCommand(const ServiceSession& session, const std
 }
 
 ServiceCommand CreateGameAccountCommand(const ServiceSession& session, const std::string& experimentState) {
-    return LowerCaseCommand("CreateGameAccount", {{"sessionToken", TextOrNull(session.userSessionToken)},
+    return LowerCaseCommand("CreateGameAccount", {{"sessionToken", OrNull(session.userSessionToken)},
                                                   {"appVersion", session.appVersion},
                                                   {"appId", session.appId},
                                                   {"experimentState", experimentState}});
@@ -70,7 +69,7 @@ ServiceCommand CreateGameAccountCommand(const ServiceSession& session, const std
 
 ServiceCommand RefreshAccountCommand(const ServiceSession& session, const std::string& experimentState,
                                      std::int64_t impersonateId) {
-    Json body = {{"sessionToken", TextOrNull(session.userSessionToken)},
+    Json body = {{"sessionToken", OrNull(session.userSessionToken)},
                  {"appId", session.appId},
                  {"experimentState", experimentState}};
     if (impersonateId > 0) body["impersonateId"] = impersonateId;
@@ -101,7 +100,7 @@ ServiceCommand AttachEmailCommand(const ServiceSession& session, const std::stri
     return LowerCaseCommand(
         "AttachCredentials",
         {{"appId", session.appId},
-         {"sessionToken", TextOrNull(session.userSessionToken)},
+         {"sessionToken", OrNull(session.userSessionToken)},
          {"credentials", EmailCredential(email, password.empty() ? NewGuid() : password)}});
 }
 

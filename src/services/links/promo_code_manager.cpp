@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include "common/texts/qt_text.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/device/device.h"
 #include "runtime/logging/logger.h"
@@ -25,7 +26,7 @@ PromoCodeManager::PromoCodeManager(ServiceSession session) : session_(std::move(
 
 QCoro::Task<CheckPromoCommandResult> PromoCodeManager::CheckPromotion(std::string code) {
     log.Info("Beginning check of promotion code ", code);
-    const std::string normalised = QString::fromStdString(code).toUpper().trimmed().toStdString();
+    const std::string normalised = ToQt(code).toUpper().trimmed().toStdString();
     const ServiceReply reply = co_await Post(session_, {{"PromoCode", normalised}});
     if (!reply.successful) co_return {.errorCode = reply.errorCode};
 

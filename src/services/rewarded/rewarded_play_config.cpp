@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "common/numbers/integer.h"
 #include "presentation/pictures/image_cache.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
@@ -14,10 +15,7 @@ namespace Zedoza::Services::Rewarded {
 using namespace DictionaryExtensions;
 
 // In single precision, halves to even.
-static std::int32_t DollarsToPennies(float dollars) {
-    return static_cast<std::int32_t>(
-        std::min<double>(std::nearbyint(dollars * 100), std::numeric_limits<std::int32_t>::max()));
-}
+static std::int32_t DollarsToPennies(float dollars) { return RoundToInt(dollars * 100); }
 
 static bool ReadLists(const Json& data, GiftCardProduct& product) {
     const Json* currencies = SafeGetList(data, "currency_codes");

@@ -43,6 +43,9 @@ std::vector<Record> ParseEach(const Json& object, std::string_view key) {
     return records;
 }
 
+inline Json OrNull(const auto& optional) { return optional ? Json(*optional) : Json(); }
+inline Json OrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
+
 inline Json WriteEach(const auto& records) {
     Json list = Json::array();
     for (const auto& record : records) list.push_back(record.ToJsonDictionary());

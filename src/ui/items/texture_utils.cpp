@@ -3,11 +3,11 @@
 #include <QVector4D>
 #include <cmath>
 
+#include "common/numbers/integer.h"
+
 namespace Zedoza::Game::TextureUtils {
 
 namespace {
-
-int Round(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 // Beyond the last column or row, the last one.
 QVector4D At(const QImage& image, int x, int y) {
@@ -33,7 +33,7 @@ QVector4D Mean(const QImage& image, const QRectF& area) {
 
 QVector4D Sample(const QImage& image, ImageFilterMode mode, float x, float y, QSizeF step) {
     switch (mode) {
-        case ImageFilterMode::Nearest: return At(image, Round(x), Round(y));
+        case ImageFilterMode::Nearest: return At(image, RoundToInt(x), RoundToInt(y));
         case ImageFilterMode::Biliner: return Blend(image, x, y);
         case ImageFilterMode::Average:
             return Mean(image, {{x - step.width() / 2, y - step.height() / 2}, step});
@@ -45,13 +45,16 @@ QVector4D Sample(const QImage& image, ImageFilterMode mode, float x, float y, QS
 
 QImage ResizeTexture(const QImage& source, ImageFilterMode mode, float scale) {
     const QImage original = source.convertToFormat(QImage::Format_ARGB32);
-    QImage resized(Round(source.width() * scale), Round(source.height() * scale), QImage::Format_ARGB32);
+    QImage resized(RoundToInt(source.width() * scale), RoundToInt(source.height() * scale),
+                   QImage::Format_ARGB32);
     if (resized.isNull()) return resized;
     const QSizeF step(1.0 * source.width() / resized.width(), 1.0 * source.height() / resized.height());
     for (int y = 0; y < resized.height(); ++y)
         for (int x = 0; x < resized.width(); ++x) {
             const QVector4D color = Sample(original, mode, x * step.width(), y * step.height(), step);
-            resized.setPixel(x, y, qRgba(Round(color[0]), Round(color[1]), Round(color[2]), Round(color[3])));
+            resized.setPixel(x, y,
+                             qRgba(RoundToInt(color[0]), RoundToInt(color[1]), RoundToInt(color[2]),
+                                   RoundToInt(color[3])));
         }
     return resized;
 }

@@ -1,6 +1,7 @@
 #include "ui/rewards/fly_up_text.h"
 
 #include "common/texts/number_text.h"
+#include "common/texts/qt_text.h"
 #include "content/templates/entity_template.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
@@ -37,7 +38,7 @@ QCoro::Task<> FlyUpText::Begin(std::string text, int currencyEtid, Milliseconds 
     const SceneBindings& canvases = *SceneBindings::Instance();
     auto& flyUp = Create<FlyUpText>(currencyEtid ? "UI/Widgets/ResourceFlyup" : "UI/Widgets/GenericFlyUp",
                                     system ? *canvases.SystemCanvas : *canvases.DialogCanvas);
-    flyUp.text_ = QString::fromStdString(text);
+    flyUp.text_ = ToQt(text);
     flyUp.currencyEtid_ = currencyEtid;
     emit flyUp.changed();
     co_await flyUp.Start();

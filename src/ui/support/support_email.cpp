@@ -4,6 +4,7 @@
 
 #include "analytics/adjust_manager.h"
 #include "common/texts/date_text.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/string_extensions.h"
 #include "common/texts/string_utils.h"
 #include "platform/mail/mail_composer.h"
@@ -34,7 +35,7 @@ constexpr int EmptyLines = 9;  // for the player's words
 
 // Names and countries come from outside.
 static std::string Line(const auto&... parts) {
-    return QString::fromStdString(Text(parts...)).toHtmlEscaped().toStdString() + "<br/>";
+    return ToQt(Text(parts...)).toHtmlEscaped().toStdString() + "<br/>";
 }
 
 static std::string DescribePlayer(const Player& player) {
@@ -55,7 +56,7 @@ static std::string DescribeDevice(const Player& player) {
 
 static std::string DescribePlay(const Player& player) {
     AdjustManager& adjust = *ServiceLocator::Adjust;
-    const std::string network = QString::fromStdString(adjust.InstallNetwork()).toLower().toStdString();
+    const std::string network = ToQt(adjust.InstallNetwork()).toLower().toStdString();
     return Line("TPT: ",
                 StringUtils::FormatTimeDigital(std::chrono::seconds(player.Record().session_seconds()))) +
            Line("TAS: ", player.Record().player_history().forced_interstitials_seen()) +

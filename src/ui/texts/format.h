@@ -6,11 +6,10 @@
 
 #include "common/date_time.h"
 #include "common/numbers/big_double.h"
+#include "common/texts/qt_text.h"
 #include "runtime/texts/loc.h"
 
 namespace Zedoza::Game {
-
-inline QString ToQt(std::string_view text) { return QString::fromUtf8(text.data(), std::ssize(text)); }
 
 // Loc for a screen, whose texts are QStrings.
 struct QLoc {

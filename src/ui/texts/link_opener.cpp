@@ -1,6 +1,7 @@
 #include "ui/texts/link_opener.h"
 
 #include "common/texts/markup.h"
+#include "common/texts/qt_text.h"
 #include "platform/addresses/address_opener.h"
 #include "presentation/qml/qml_type.h"
 
@@ -9,7 +10,7 @@ namespace Zedoza::Game {
 static const QmlType<LinkOpener> registered;
 
 QString LinkOpener::ToHtml(const QString& markup, bool withLinks) {
-    return QString::fromStdString(Markup::ToHtml(markup.toStdString(), withLinks));
+    return ToQt(Markup::ToHtml(markup.toStdString(), withLinks));
 }
 
 void LinkOpener::OnPointerClick(QString link) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/view_event_bus.h"
 #include "schema/content/tutorial.pb.h"
@@ -59,8 +60,7 @@ class UXScriptViewEventCriteria : public IAdvancementCriteria {
         const auto isCase = [&](std::string_view name) { return wanted.event_name() == name; };
         const auto names = [&](const std::string& subject, Qt::CaseSensitivity letters) {
             return wanted.event_criteria().empty() ||
-                   QString::fromStdString(subject).compare(QString::fromStdString(wanted.event_criteria()),
-                                                           letters) == 0;
+                   ToQt(subject).compare(ToQt(wanted.event_criteria()), letters) == 0;
         };
         using Event = schema::ViewEvent;
         switch (event.ViewEventType_case()) {

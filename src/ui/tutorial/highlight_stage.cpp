@@ -120,7 +120,7 @@ bool HighlightStage::contains(const QPointF& point) const {
 }
 
 void HighlightStage::paint(QPainter* painter) {
-    constexpr qreal Rim = 20, Radius = 64, Edge = 8;
+    constexpr qreal Rim = 10, Radius = 56, Edge = 8;
     painter->setRenderHint(QPainter::Antialiasing);
     painter->setCompositionMode(QPainter::CompositionMode_Source);
     painter->fillRect(boundingRect(), color_);

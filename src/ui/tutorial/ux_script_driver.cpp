@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "commands/session/complete_ftue_script_command.h"
+#include "common/texts/qt_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
@@ -129,7 +130,7 @@ void UXScriptDriver::ShowDebugText(const schema::UXScriptAction& step) const {
     if (!Environment::FTUEDebugEnabled()) return;
     std::string text = Text(ScriptName(), " - ", currentStateIndex_, ":", currentActionIndex_);
     if (const auto* field = ActionField(step)) text += " - " + field->message_type()->name();
-    HighlightStage::Instance().SetDebugText(QString::fromStdString(text));
+    HighlightStage::Instance().SetDebugText(ToQt(text));
 }
 
 }

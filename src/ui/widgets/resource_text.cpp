@@ -1,5 +1,6 @@
 #include "ui/widgets/resource_text.h"
 
+#include "common/texts/qt_text.h"
 #include "player/idle_number_format.h"
 #include "player/model_events.h"
 #include "player/player.h"
@@ -28,7 +29,7 @@ QString ResourceText::Text() const {
         log.Error("Resource text had a null label or player and couldn't set resource: ", resourceEtid_);
     if (!player || !resourceEtid_) return {};
     if (const auto* resource = player->TryGetResourceComponent(resourceEtid_); resource && resource->is_big())
-        return QString::fromStdString(IdleNumberFormat::Format(player->GetBigResourceValue(resourceEtid_)));
+        return ToQt(IdleNumberFormat::Format(player->GetBigResourceValue(resourceEtid_)));
     return QString::number(player->GetResourceValue(resourceEtid_, GameTime::Now(), true));
 }
 

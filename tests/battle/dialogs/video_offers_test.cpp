@@ -182,7 +182,7 @@ TEST_F(VideoOffers, WeakenTheFirstBossALittleForWhoeverDeclines) {
 }
 
 TEST_F(VideoOffers, OpenABagThatIsTapped) {
-    Given([](Player& player) { player.ProgressWaves(12); });
+    Given([](Player& player) { player.ProgressWaves(14); });
     const auto tapBag = [&](AdBagType type, double amount) {
         auto bag = std::make_shared<AdBagInfo>();
         bag->id = 7;

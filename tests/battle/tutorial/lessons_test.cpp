@@ -113,7 +113,7 @@ TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
 
 TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     Given([](Player& player) {
-        player.ProgressWaves(11);
+        player.ProgressWaves(12);
         player.Record().set_wave_kill_count(0);
         GiveOneUpgrade(player, "e_acorn_popper");
         SetLearnt(player, {"upgrade"});

@@ -7,6 +7,7 @@
 #include "commands/social/match_commands.h"
 #include "commands/social/team_commands.h"
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "player/features/high_stakes.h"
 #include "player/features/match_game_state.h"
@@ -101,8 +102,8 @@ TEST(HelpRequests, PayOnlyWhatTheServiceSignedForThesePlayers) {
     EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", payload + " ", 9, helped)));
     EXPECT_FALSE(pays(RecordRequestClaimedCommand::Create("r1", payload, 9, helped)));
     EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", "{", 9, sign("{", "r1-9-7"))));
-    EXPECT_TRUE(pays(RecordRequestClickedCommand::Create(
-        "r1", payload, 9, QString::fromStdString(helped).toLower().toStdString())));
+    EXPECT_TRUE(
+        pays(RecordRequestClickedCommand::Create("r1", payload, 9, ToQt(helped).toLower().toStdString())));
     EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", payload, 9, helped)));
     EXPECT_TRUE(pays(RecordRequestClaimedCommand::Create("r2", payload, 9, sign(payload, "r2-7-9"))));
     EXPECT_EQ(game.Held(G::Hammers), 10);

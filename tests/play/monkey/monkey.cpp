@@ -8,6 +8,7 @@
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
+#include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
@@ -165,11 +166,11 @@ void Monkey::Endow(Player& player) {
 void Monkey::Act() {
     // clang-format off
     static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
-        {&Monkey::TouchSomething, 835}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
+        {&Monkey::TouchSomething, 833}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
         {&Monkey::PressBack, 35},       {&Monkey::Linger, 20},           {&Monkey::Fight, 7},
         {&Monkey::GoHome, 7},           {&Monkey::VisitVillage, 8},      {&Monkey::Leave, 12},
         {&Monkey::Restart, 4},          {&Monkey::AdvanceDeviceDate, 2}, {&Monkey::InjectFault, 22},
-        {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffer, 3},   {&Monkey::LeapAhead, 2}};
+        {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffers, 5},   {&Monkey::LeapAhead, 2}};
     // clang-format on
     ++step_;
     EndFaults(step_);
@@ -295,16 +296,17 @@ void Monkey::CancelSubscriptions() {
 }
 
 // In rewarded play, where the service hears of it first.
-void Monkey::FinishOffer() {
+void Monkey::FinishOffers() {
     const auto rewarded = ServiceLocator::RewardedPlay;
     if (!rewarded || !rewarded->InitSuccess() || !game_.Game().IsLoaded()) return;
     if (OneIn(3)) {
         Note("earn by bars, of which one is nearly full");
         TaskExtensions::WrapErrors(rewarded->DevSetExperimentOverrides({{"progressive_ltv", 1}}));
         DEBUG_IncrementProgressiveLtvBarNearlyFull(game_.ActivePlayer(), GameTime::Now());
-    } else if (const auto offers = rewarded->GetOpenOffers(); !offers.empty()) {
-        Note("finish an offer");
-        TaskExtensions::WrapErrors(rewarded->DevMarkOfferCompleted(Pick(offers)->OfferId));
+    } else {
+        Note("finish some offers");
+        for (const auto* offer : rewarded->GetOpenOffers())
+            if (!OneIn(3)) TaskExtensions::WrapErrors(rewarded->DevMarkOfferCompleted(offer->OfferId));
     }
     Pass(0.1);
 }
@@ -343,7 +345,7 @@ void Monkey::FindWayOut(Keys keys) {
         if (IsInBattle(glance)) return;
         std::vector<Target> exits;
         std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
-            return QString::fromStdString(target.name).section(' ', 1).contains(exit);
+            return ToQt(target.name).section(' ', 1).contains(exit);
         });
         if (glance.fingertip && !OneIn(5)) FollowHand();
         else if (glance.hasBoard) LetWaveRun();  // a lesson whose hand has nothing to show ends with it
@@ -402,6 +404,9 @@ void Monkey::Touch(const Target& target) {
                                                          : apt->second;
         Note(Text("type '", text.substr(0, 30), "' into ", target.name));
         game_.Type(*target.item, text);
+        if (OneIn(2))
+            for (const Target& other : Look().targets)  // a form may want it twice
+                if (other.isField && other.item && game_.Aim(*other.item)) game_.Type(*other.item, text);
         if (OneIn(2)) game_.PressEnter();
     } else if (target.item->inherits("QQuickFlickable") ||
                target.item->inherits("Zedoza::Game::ScratchSurface")) {

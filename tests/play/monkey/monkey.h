@@ -53,7 +53,7 @@ private:
     void AdvanceDeviceDate();
     void InjectFault();
     void CancelSubscriptions();
-    void FinishOffer();
+    void FinishOffers();
     void LeapAhead();
     void GoHome();
 

@@ -3,6 +3,7 @@
 #include <QWebSocketServer>
 #include <deque>
 
+#include "common/texts/qt_text.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/scripted_service_test.h"
@@ -56,7 +57,7 @@ protected:
                 {"Payload", payload}};
     }
     void Send(const char* messageType, const Json& payload, const Json& request = {}) {
-        socket->sendTextMessage(QString::fromStdString(Frame(messageType, payload.dump(), request).dump()));
+        socket->sendTextMessage(ToQt(Frame(messageType, payload.dump(), request).dump()));
     }
 
     // Until the client has read all that was sent.

@@ -36,7 +36,7 @@ protected:
 
     // A page holds what a card holds.
     GalleryDialog& ShowGallery(int wanderers, const QByteArray& frame = "DialogCard") {
-        QFile layout(QString::fromStdString(ResourceRoot() / "../tests/ui/kit/GalleryDialog.qml"));
+        QFile layout(ToQt((ResourceRoot() / "../tests/ui/kit/GalleryDialog.qml").string()));
         layout.open(QFile::ReadOnly);
         ServiceLocator::AssetManager->SetLayout("GalleryDialog",
                                                 layout.readAll().replace("DialogCard", frame));

@@ -7,6 +7,7 @@
 #include "battle/board/motion/easing.h"
 #include "battle/board/swarm/damage_color.h"
 #include "battle/board/swarm/sprite_batch.h"
+#include "common/texts/qt_text.h"
 #include "player/idle_number_format.h"
 #include "schema/content/battle_config.pb.h"
 #include "simulation/elements/enemy_info.h"
@@ -75,7 +76,7 @@ void FloatingTexts::Advance(float seconds) {
 void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
     constexpr double coinSize = 44;  // board units
     for (const FloatingText& text : texts_) {
-        const auto characters = QString::fromStdString(text.text).toUcs4();
+        const auto characters = ToQt(text.text).toUcs4();
         double width = text.showsCoin ? coinSize : 0;
         for (const char32_t character : characters) width += atlas.Character(character).advance;
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "presentation/pictures/svg_image.h"
 #include "runtime/logging/logger.h"
@@ -77,7 +78,7 @@ const std::vector<Sprite>& SpriteAtlas::BackFrames(const std::string& path) {
 std::vector<Sprite> SpriteAtlas::Load(const std::string& path) {
     std::vector<Sprite> frames;
     const auto add = [&](const std::filesystem::path& file) {
-        const QImage picture = RenderSvg(QString::fromStdString(file.string()), ArtScale * resolution_);
+        const QImage picture = RenderSvg(ToQt(file.string()), ArtScale * resolution_);
         frames.push_back(Add(picture, QSizeF(picture.size()) / resolution_));
     };
     while (const auto frame = FindResource(Text(path, "_", frames.size()), ".svg")) add(*frame);

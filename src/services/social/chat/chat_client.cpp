@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "common/texts/qt_text.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
@@ -69,7 +70,7 @@ void ChatClient::Connect() {
     QObject::connect(socket, &QWebSocket::disconnected, end);
     // Qt leaves a socket open after some errors, such as a refused handshake, so each one ends it here.
     QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), end);
-    socket->open(QUrl(QString::fromStdString(url_)));
+    socket->open(QUrl(ToQt(url_)));
 }
 
 bool ChatClient::IsAwaitingReply() const {
@@ -87,7 +88,7 @@ void ChatClient::PostCommand(ChatCommand command) {
     if (!isConnected_ || isClosing_) return queuedCommands_.push_back(std::move(command));
     if (const auto pending = pendingRequests_.find(command.requestId); pending != pendingRequests_.end())
         pending->second.isOnTheWire = true;
-    socket_->sendTextMessage(QString::fromStdString(command.Serialize(DeviceClock::Current().UtcNow())));
+    socket_->sendTextMessage(ToQt(command.Serialize(DeviceClock::Current().UtcNow())));
 }
 
 QCoro::Task<std::optional<ChatSocketMessage>> ChatClient::PostRequest(ChatCommand command) {

@@ -3,6 +3,7 @@
 #include <QString>
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
@@ -24,7 +25,7 @@ const Logger log("Zedoza.Services.Social.ChatManager");
 void Count(StatsAction action, const ChatRoom& room, const std::string& text, StatsValue type = {}) {
     StatsProps props{{StatsProp::chat_room_id, room.RoomId()},
                      {StatsProp::chat_room_type, EnumText<ChatRoomType::Private>(room.RoomType())},
-                     {StatsProp::length, static_cast<std::int32_t>(QString::fromStdString(text).size())}};
+                     {StatsProp::length, static_cast<std::int32_t>(ToQt(text).size())}};
     if (!std::holds_alternative<std::monostate>(type)) props[StatsProp::type] = std::move(type);
     Stats::Count(action, std::move(props));
 }

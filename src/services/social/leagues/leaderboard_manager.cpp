@@ -15,8 +15,6 @@ namespace {
 
 const Logger log("Zedoza.Services.Social.LeaderboardManager");
 
-Json OrNull(const auto& optional) { return optional ? Json(*optional) : Json(); }
-
 ServiceCommand UpdateLeaderboardScoreCommand(const std::vector<LeaderboardUpdate>& updates) {
     Json scores = Json::array();
     for (const LeaderboardUpdate& update : updates)

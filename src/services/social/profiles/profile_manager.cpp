@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include "common/texts/qt_text.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
@@ -21,9 +22,9 @@ const Logger log("Zedoza.Services.Social.ProfileManager");
 
 // All kinds of English count as one, and so does a profile that names no language.
 bool Speaks(const PlayerProfile& profile, const std::string& locale) {
-    const QString language = QString::fromStdString(profile.language).toLower();
+    const QString language = ToQt(profile.language).toLower();
     if (locale.starts_with("en") && (language.isEmpty() || language.startsWith("en"))) return true;
-    return language == QString::fromStdString(locale).toLower();
+    return language == ToQt(locale).toLower();
 }
 
 QCoro::Task<std::optional<Storage::StorageUrl>> GetPictureUrl(Storage::SignedUrlAction action,

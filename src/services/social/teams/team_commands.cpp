@@ -2,6 +2,7 @@
 
 #include "services/social/teams/team_member_request.h"
 #include "services/social/transport/social_transport.h"
+#include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
 
@@ -10,8 +11,6 @@ constexpr CommandFamily TeamCommand{"Team", "TeamAction"};
 static int NeedsApproval(const TeamSettings& team) {
     return team.joinPolicy == TeamJoinPolicy::TeamPolicyApproval ? 1 : 0;
 }
-
-static Json TextOrNull(const GameSpecificData& data) { return data ? Json(*data) : Json(); }
 
 ServiceCommand RegisterForTeamsCommand(std::int32_t progressionScore) {
     return TeamCommand("Register", {{"ProgressionScore", progressionScore}});
@@ -75,13 +74,12 @@ ServiceCommand GetTeamSummariesCommand(const std::vector<std::int64_t>& teamIds)
 }
 
 ServiceCommand CreateRequestCommand(const std::string& requestType, const GameSpecificData& data) {
-    return TeamCommand("CreateRequest",
-                       {{"RequestType", requestType}, {"GameSpecificData", TextOrNull(data)}});
+    return TeamCommand("CreateRequest", {{"RequestType", requestType}, {"GameSpecificData", OrNull(data)}});
 }
 
 ServiceCommand ClickRequestCommand(const TeamMemberRequest& request, const GameSpecificData& data) {
     return TeamCommand("ClickRequest", {{"RequestType", request.type},
-                                        {"GameSpecificData", TextOrNull(data)},
+                                        {"GameSpecificData", OrNull(data)},
                                         {"RequestId", request.uniqueId},
                                         {"OwningPlayerId", request.playerId}});
 }
@@ -89,7 +87,7 @@ ServiceCommand ClickRequestCommand(const TeamMemberRequest& request, const GameS
 ServiceCommand ClaimRequestRewardCommand(const TeamMemberRequest& request, std::int64_t clickingPlayerId,
                                          const GameSpecificData& data) {
     return TeamCommand("ClaimRequest", {{"ClickingPlayer", clickingPlayerId},
-                                        {"GameSpecificData", TextOrNull(data)},
+                                        {"GameSpecificData", OrNull(data)},
                                         {"RequestId", request.uniqueId}});
 }
 
