@@ -94,7 +94,7 @@ struct Memory {
     double heap, resident;
 };
 
-// Back in the battle for some seconds, in which the game tidies up by itself.
+// After some seconds back in the battle. Nothing is tidied up but by the game itself.
 static Memory MemoryInUse(MeasuredGame& game) {
     for (const double seconds : {0.5, 3.5}) {
         game.Step(seconds);

@@ -6,7 +6,6 @@
 #include "common/texts/text.h"
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
-#include "presentation/freed_memory.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "ui/base_scene.h"
@@ -51,7 +50,6 @@ QCoro::Task<BaseScene*> UIManager::LoadScene(std::string name, std::shared_ptr<B
         failure = std::current_exception();
     }
     if (transition) co_await transition->FadeIn();
-    ReturnFreedMemorySoon();
     if (failure) std::rethrow_exception(failure);
     co_await displayed;
     co_return ActiveScene;

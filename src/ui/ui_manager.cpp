@@ -4,7 +4,6 @@
 
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
-#include "presentation/freed_memory.h"
 #include "presentation/sound_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -124,10 +123,7 @@ void UIManager::OnDialogClosed(const BaseDialog& dialog) {
     for (DialogLayer& layer : layers_)
         if (layer.dialog == &dialog) layer.dialog.clear();
     DisplayNextDialog();
-    if (!IsDialogOpen()) {
-        DropDrawingBuffersAfter(dialog);
-        ReturnFreedMemorySoon();
-    }
+    if (!IsDialogOpen()) DropDrawingBuffersAfter(dialog);
     log.Write(LogLevel::Trace, "closed popup: ", dialog.BaseParameters.AssetName);
 }
 

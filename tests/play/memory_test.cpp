@@ -13,14 +13,12 @@ static bool IsInMemory(std::uintptr_t address) {
     return state & 1;
 }
 
-TEST_F(GameTest, WhatADialogHasFreedGoesBackToTheDevice) {
+TEST_F(GameTest, ARestartGivesFreedMemoryBackToTheDevice) {
 #if __has_feature(address_sanitizer)
     GTEST_SKIP() << "The sanitizer has a heap of its own";
 #endif
     Open();
-    Step(5);
-    Tap("settingsButton");
-    Step(1);
+    Restart();
 
     // Every tenth stays, since the heap gives up its end unasked.
     std::vector<std::string> blocks(500, std::string(100'000, 'x'));
@@ -30,10 +28,8 @@ TEST_F(GameTest, WhatADialogHasFreedGoesBackToTheDevice) {
         freed.push_back(reinterpret_cast<std::uintptr_t>(&blocks[i][50'000]));
         std::string().swap(blocks[i]);
     }
-    PressBack();
-    Step(1);
     ASSERT_GT(std::ranges::count_if(freed, IsInMemory), 400);
-    Step(2);
+    Step(3);
     EXPECT_LT(std::ranges::count_if(freed, IsInMemory), 200);
 }
 

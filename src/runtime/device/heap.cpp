@@ -19,13 +19,17 @@ static void* largePages = nullptr;
 
 void PrepareHeap() {
     mallopt(M_ARENA_MAX, 1);  // else each thread that renders pictures keeps what it frees
-    mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, NeededAtTheStart + 2 * LargePage);
 
     // To fetch these as small pages, one fault each, would take a fifth of the start.
+    mallopt(M_MMAP_MAX, 0);
     largePages = std::aligned_alloc(LargePage, NeededAtTheStart);
     madvise(largePages, NeededAtTheStart, MADV_HUGEPAGE);
     std::free(largePages);
+
+    // A block of that size for which the heap has no room lies outside it, and leaves no gap when it goes.
+    mallopt(M_MMAP_MAX, 1024);
+    mallopt(M_MMAP_THRESHOLD, LargePage);
 }
 
 void ReturnFreedMemory() {
