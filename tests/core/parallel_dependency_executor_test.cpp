@@ -36,6 +36,8 @@ struct Startup : testing::Test {
     ParallelDependencyExecutor executor;
     std::optional<DependencyExecutionResults> results;
 
+    ~Startup() override { EndRun(); }  // some leave a start unfinished
+
     template <class Action>
     Action& Add() {
         auto action = std::make_unique<Action>();

@@ -88,6 +88,7 @@ std::optional<QPointF> TutorialOverlay::PlaceGesture() const {
         return mapFromItem(item, item->boundingRect().center());
     };
     if (!target_) return {};
+    if (!highlightKey_.empty() && !IsWithinReach(*target_)) return {};  // it would point at what covers it
     if (gestureName_ != "Drag")
         return hasGesturePosition_ && !followsTarget_ ? gesturePosition_ : middleOf(target_) + gestureOffset_;
 

@@ -1,3 +1,4 @@
+#include "battle/screen/battle_panel.h"
 #include "battle/tutorial/tutorial_test.h"
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
@@ -240,6 +241,17 @@ TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     KillAFew();
     WaitFor("tutorialContinueButton");
     Picture("TutorialVillage");
+
+    // A panel that was opened in the lesson's first moment takes only the hand away.
+    BattlePanel& panel = *ServiceLocator::UI->ActiveScene->findChild<BattlePanel*>();
+    panel.Show();
+    Step(0.5);
+    EXPECT_FALSE(Find("tutorialHand"));
+    EXPECT_TRUE(IsOnScreen("tutorialContinueButton"));
+    panel.Hide();
+    Step(0.5);
+    EXPECT_TRUE(Find("tutorialHand"));
+
     Tap("tutorialContinueButton");
     KillAFew();
     TapWhereItPoints("village");

@@ -32,8 +32,10 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
+#include "services/social/events/event_configuration.h"
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
+#include "social/events/team_event_manager.h"
 #include "ui/error_watch.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
@@ -166,11 +168,12 @@ void Monkey::Endow(Player& player) {
 void Monkey::Act() {
     // clang-format off
     static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
-        {&Monkey::TouchSomething, 833}, {&Monkey::TouchAnywhere, 20},    {&Monkey::Swipe, 20},
-        {&Monkey::PressBack, 35},       {&Monkey::Linger, 20},           {&Monkey::Fight, 7},
-        {&Monkey::GoHome, 7},           {&Monkey::VisitVillage, 8},      {&Monkey::Leave, 12},
-        {&Monkey::Restart, 4},          {&Monkey::AdvanceDeviceDate, 2}, {&Monkey::InjectFault, 22},
-        {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffers, 5},   {&Monkey::LeapAhead, 2}};
+        {&Monkey::TouchSomething, 830},    {&Monkey::TouchAnywhere, 20},      {&Monkey::Swipe, 20},
+        {&Monkey::PressBack, 35},          {&Monkey::Linger, 20},             {&Monkey::Fight, 7},
+        {&Monkey::GoHome, 7},              {&Monkey::VisitVillage, 8},        {&Monkey::Leave, 12},
+        {&Monkey::Restart, 4},             {&Monkey::AdvanceDeviceDate, 2},   {&Monkey::InjectFault, 22},
+        {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffers, 5},        {&Monkey::ScoreInEvents, 3},
+        {&Monkey::LeapAhead, 2}};
     // clang-format on
     ++step_;
     EndFaults(step_);
@@ -311,6 +314,16 @@ void Monkey::FinishOffers() {
     Pass(0.1);
 }
 
+// Nothing in the battle does.
+void Monkey::ScoreInEvents() {
+    if (role_ == Role::Learner || !game_.Game().IsLoaded()) return;
+    Note("score in the events");
+    using namespace Services::Social;
+    TaskExtensions::WrapErrors(TeamEventManager::SubmitLeaderboardScore(
+        EventType::TeamEventTotal, EventActionType::TeamEventTotal, Pick({1, 100, 1000})));
+    Pass(0.1);
+}
+
 void Monkey::LeapAhead() {
     FindWayOut(Keys::WithBack);
     Equip();
@@ -335,8 +348,9 @@ bool Monkey::IsInBattle(const Glance& glance) const {
 // Mostly by a lesson's hand or by what looks like a way out, else by anything.
 void Monkey::FindWayOut(Keys keys) {
     constexpr int Patience = 150;  // tries
-    static const QRegularExpression exit("^(close|cancel|battle|continue|collect|panic|ok)",
-                                         QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression exit(
+        "^(close|cancel|battle|(tutorial)?continue|forward|collect|panic|ok)",
+        QRegularExpression::CaseInsensitiveOption);
     Note(Text("look for the battle", keys == Keys::TouchAlone ? " without the back key" : ""));
     EndFaults(std::numeric_limits<int>::max());
     LiftFinger();
@@ -347,9 +361,9 @@ void Monkey::FindWayOut(Keys keys) {
         std::ranges::copy_if(glance.targets, std::back_inserter(exits), [](const Target& target) {
             return ToQt(target.name).section(' ', 1).contains(exit);
         });
-        if (glance.fingertip && !OneIn(5)) FollowHand();
+        if (glance.fingertip && OneIn(2)) FollowHand();
         else if (glance.hasBoard) LetWaveRun();  // a lesson whose hand has nothing to show ends with it
-        else if (keys == Keys::WithBack && !OneIn(3)) PressBack();
+        else if (keys == Keys::WithBack && turn < 30 && !OneIn(3)) PressBack();  // some screens ignore it
         else if (!glance.targets.empty()) Touch(Pick(exits.empty() || OneIn(5) ? glance.targets : exits));
         Pass(0.6);
     }

@@ -54,6 +54,7 @@ private:
     void InjectFault();
     void CancelSubscriptions();
     void FinishOffers();
+    void ScoreInEvents();
     void LeapAhead();
     void GoHome();
 
