@@ -1,12 +1,11 @@
 #include <QElapsedTimer>
 #include <QFile>
-#include <QQmlEngine>
 #include <malloc.h>
 
 #include "client/measuring.h"
+#include "core/main_game.h"
 #include "play/screen_tour.h"
 #include "presentation/qml/layout_compiler.h"
-#include "presentation/qml/qml_engine.h"
 
 namespace Zedoza::Game {
 
@@ -95,12 +94,12 @@ struct Memory {
     double heap, resident;
 };
 
+// After some seconds back in the battle. Nothing is tidied up but by the game itself.
 static Memory MemoryInUse(MeasuredGame& game) {
-    game.Step(3);
-    game.Frame();
-    QmlEngine().collectGarbage();
-    game.Frame();
-    malloc_trim(0);
+    for (const double seconds : {0.5, 3.5}) {
+        game.Step(seconds);
+        game.Draw();
+    }
     QFile pages("/proc/self/statm");
     pages.open(QFile::ReadOnly);
     const auto heap = mallinfo2();
@@ -108,8 +107,17 @@ static Memory MemoryInUse(MeasuredGame& game) {
             pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6};
 }
 
+// Else a round would by chance draw what none before it has, and load its shaders and letters.
+struct NoDrawingUnasked : QObject {
+    explicit NoDrawingUnasked(QWindow& window) { window.installEventFilter(this); }
+    bool eventFilter(QObject*, QEvent* event) override { return event->type() == QEvent::UpdateRequest; }
+};
+
 // A cache that fills grows less with each round, a leak doesn't.
 static void Repeat(benchmark::State& state, MeasuredGame& game, const std::function<void()>& round) {
+    const LayoutCompiler layouts;  // as in the program
+    game.WaitUntil([&] { return layouts.IsDone(); });
+    const NoDrawingUnasked sameDrawings(game.Window());
     int rounds = 0;
     for (auto _ : state) {
         round();
@@ -137,7 +145,14 @@ BENCHMARK(MemoryOfScreens)->Iterations(10);
 static void MemoryOfRestarts(benchmark::State& state) {
     MeasuredGame game;
     const ScreenTour veteran(game);
-    Repeat(state, game, [&] { game.Restart(); });
+    Repeat(state, game, [&] {
+        game.Game().Restart();
+        game.WaitUntil([&] {
+            game.Draw();  // a player sees the loading screen
+            return game.Game().IsLoaded() && !game.Game().IsRestartWanted();
+        });
+        game.WaitForBattle();
+    });
 }
 BENCHMARK(MemoryOfRestarts)->Iterations(10);
 

@@ -91,12 +91,15 @@ Json RequireWave(int wave) {
     return Json::array({either});
 }
 
-Json Describe(Event event) {
+Json Describe(Event event, std::int64_t now) {
     const Series& series = event.Kind();
     // The only action that the game reports.
     const Json scoring = {{"Actions", Json::array({"TeamEventTotal"})}};
     Json registration = scoring;
-    if (series.firstWave) registration["Requirements"] = RequireWave(series.firstWave);
+    // Until the running events fill the village's row, a coming round would stand beside its twin.
+    const int firstWave = event.Start() > now ? std::ranges::max(AllSeries, {}, &Series::firstWave).firstWave
+                                              : series.firstWave;
+    if (firstWave) registration["Requirements"] = RequireWave(firstWave);
     Json configuration = {{"Registration", {{"Ruleset", registration.dump()}}},
                           {"Scope", DescribeScope(series.scope)},
                           {"Scoring", {{"PrimaryScoreName", ScoreName}, {"Ruleset", scoring.dump()}}},
@@ -226,7 +229,7 @@ Json RefreshEventLeaderboard(Call& call, Event event) {
 Json ClaimRewards(Call& call, Event event) {
     const Json entry = EntryOf(call, event);
     Json reply = event.IsOver(call.now) && !entry.is_null() ? Success() : Failure(ErrorCode::Refused);
-    reply["FullConfiguration"] = Describe(event);
+    reply["FullConfiguration"] = Describe(event, call.now);
     if (IsFailure(reply)) return reply;
 
     const Series& series = event.Kind();
@@ -259,7 +262,7 @@ void AddToInit(Call& call, Json& reply) {
     Json events = Json::array(), playerBoards = Json::array(), teamBoards = Json::array();
     for (const Json& state : participant["ActiveEventState"]) {
         const Event event{state["EventId"]};
-        if (event.IsOver(call.now)) events.push_back(Describe(event));
+        if (event.IsOver(call.now)) events.push_back(Describe(event, call.now));
         playerBoards.push_back(PlayerBoard(call, event));
         if (event.Kind().scope == Scope::Team) teamBoards.push_back(TeamBoard(call, event));
     }
@@ -267,7 +270,7 @@ void AddToInit(Call& call, Json& reply) {
         for (const Series& series : AllSeries)
             if (const Event event = Event::Of(series, series.calendar.RoundAt(call.now) + ahead);
                 event.Round() > 0 && !event.IsOver(call.now))
-                events.push_back(Describe(event));
+                events.push_back(Describe(event, call.now));
     reply["EventInit"] = {{"MyEventState", participant},
                           {"Catalog", {{"ActiveEvents", events}}},
                           {"Leaderboards", playerBoards},

@@ -78,6 +78,7 @@ public:
         : answer_(std::move(answer)), http_(certificate.c_str(), certificate.c_str()) {
         if (!http_.is_valid()) throw std::runtime_error("The sandbox cannot use its certificate");
         connections_.Watch(http_.ssl_context());
+        SSL_CTX_set_num_tickets(http_.ssl_context(), 0);  // Qt keeps every one, and uses none
         http_.set_tcp_nodelay(true);
         http_.set_keep_alive_max_count(1000);  // a handshake takes longer than most answers
         http_.new_task_queue = [] { return new ThreadPerConnection; };

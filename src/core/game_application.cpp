@@ -12,6 +12,7 @@
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/device/heap.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -24,6 +25,14 @@ namespace Zedoza::Game {
 
 // A longer gap between two frames is an absence.
 constexpr double LongestHitch = 10;  // seconds
+
+// Once the new one has taken what it needs.
+static QCoro::Task<> ReturnTheOldRunsMemory(const MainGame& game) {
+    while (!game.IsLoaded()) co_await NextFrame();
+    co_await Delay(std::chrono::seconds(2));
+    co_await EndOfFrame();  // so that no drawing waits for it
+    ReturnFreedMemory();
+}
 
 GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::function<void()> startBackend)
     : claim_(dataFolder), startBackend_(std::move(startBackend)), lastFrameAt_(RealTime()) {
@@ -105,6 +114,7 @@ void GameApplication::Step(double frameTime) {
         WriteToConsole(LogLevel::Error, "Restarting game");
         EndGame();
         BeginGame();
+        TaskExtensions::WrapErrors(ReturnTheOldRunsMemory(*game_));
     }
     // A sleep may also begin in the midst of a frame, where no event tells of it.
     if (const auto& simulation = ServiceLocator::SimulationManager)

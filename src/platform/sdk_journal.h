@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstddef>
-#include <deque>
+#include <filesystem>
 #include <fstream>
 #include <string>
 #include <string_view>
@@ -22,19 +22,15 @@ public:
     void Write(std::string_view subject);
     void Write(std::string_view subject, const Json& details);
 
-    // Among the latest lines, oldest first.
+    // Read back from the file, oldest first.
     std::vector<Json> All(std::string_view subject) const;
     std::size_t Count(std::string_view subject) const;
 
 private:
-    struct Line {
-        std::string subject;
-        std::string details;
-    };
     void BeginFile();
 
     std::string name_;
-    std::deque<Line> latest_;
+    std::filesystem::path path_;
     std::ofstream file_;
     std::size_t written_ = 0;
 };

@@ -1,11 +1,13 @@
 #include "analytics/analytics_manager.h"
 
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
 #include "analytics/providers/console_analytics_provider.h"
 #include "analytics/providers/sdk_providers.h"
 #include "platform/analytics/desktop_analytics.h"
+#include "runtime/application.h"
 #include "runtime/logging/log_recorder.h"
 
 using namespace Zedoza::Game;
@@ -86,14 +88,22 @@ TEST(AnalyticsManager, AProviderThatThrowsCostsNeitherTheCallerNorTheNextProvide
     EXPECT_TRUE(console->LatestCounts()[0].ends_with(" iap_transaction_completed msrp=199 sample=100"));
 }
 
-TEST(MobileAnalytics, TakesItsOwnNamesAndKindsOfValue) {
+// The desktop forms write what they are told into the data folder.
+struct ReportingSdks : testing::Test {
+    ReportingSdks() { Application::SetDataFolder(folder.path().toStdString()); }
+    ~ReportingSdks() override { Application::SetDataFolder({}); }
+
+    QTemporaryDir folder;
+};
+
+TEST_F(ReportingSdks, MobileAnalyticsTakesItsOwnNamesAndKindsOfValue) {
     FirebaseAnalyticsProvider().Count(
         "ad-banner viewed.1", {{StatsProp::success, true}, {StatsProp::level, 3}, {StatsProp::value, 0.1f}});
     EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().Journal.All("ad_bannerviewed1").at(0).dump(),
               R"({"success":"True","level":3,"value":0.1})");
 }
 
-TEST(ProductAnalytics, KeepsListsOfOneKindAndMapsAndSpellsOutOtherLists) {
+TEST_F(ReportingSdks, ProductAnalyticsKeepsListsOfOneKindAndMapsAndSpellsOutOtherLists) {
     Zedoza::LogRecorder log;
     AmplitudeAnalyticsProvider provider;
     provider.SetPlayerProperty("stages", StatsList{1, 2});

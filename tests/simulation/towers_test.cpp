@@ -108,6 +108,18 @@ TEST(Projectiles, ThatTurnHitHoweverLongTheStep) {
     }
 }
 
+TEST(Projectiles, LandWhenAStepHasEndedAHairShortOfTheirPoint) {
+    TowerGame game("impact_damage: 2 projectile_speed: 100 projectile_behaviour: Motor");
+    game.AddEnemy(SampleContent::Enemy, 200);
+    game.Step();
+    game.loop.SendEvent(GameEvents::SetFiringDisabled{true});
+    ProjectileInfo& shot = *game.State().activeProjectileInfos.at(0);
+    shot.target.point = {0, 0};
+    shot.position = {4e-6f, 0};
+    game.Run(0.1f);
+    EXPECT_TRUE(game.State().activeProjectileInfos.empty());
+}
+
 TEST(Projectiles, VanishWithTheirTarget) {
     TowerGame game("impact_damage: 2 projectile_speed: 100");
     const auto enemy = game.AddEnemy(SampleContent::Enemy, 250);

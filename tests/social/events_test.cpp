@@ -54,6 +54,7 @@ TEST_F(EventTest, ANewPlayerMeetsTheSamplesOneByOne) {
     for (const auto& [wave, count] : {std::pair(23, 1u), {29, 2u}, {31, 3u}}) {
         ActivePlayer().Record().set_cur_wave_index(wave - 11);  // of the second stage
         EXPECT_EQ(Events().GetActiveEvents().size(), count) << "wave " << ActivePlayer().CurWaveNumber();
+        EXPECT_EQ(Events().GetUpcomingEvents().empty(), count < 3) << "no twin of a running one";
     }
 }
 

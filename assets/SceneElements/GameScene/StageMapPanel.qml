@@ -16,7 +16,7 @@ MapPanel {
             title: Loc.alize("hud_map")
             closes: map
 
-            corner: ValueLabel { objectName: "mapWaveText"; text: map.mapWaveText; lit: true; size: Theme.buttonSize }
+            corner: ValueLabel { objectName: "mapWaveText"; Layout.rightMargin: Theme.gap; text: map.mapWaveText; lit: true; size: Theme.buttonSize }
 
             Repeater {
                 id: nodes

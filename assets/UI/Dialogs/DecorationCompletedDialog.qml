@@ -15,5 +15,5 @@ DecorationCompletedDialog {
 
         footer: TextButton { objectName: "collectButton"; text: Loc.alize("reveal_collect"); onClicked: dialog.Close() }
     }
-    LeafBurst { anchors.centerIn: parent; Component.onCompleted: play() }
+    LeafBurst { z: -1; anchors.centerIn: parent; reach: 1000; Component.onCompleted: play() }
 }

@@ -21,5 +21,5 @@ EventRewardsDialog {
             footer: TextButton { objectName: "collectButton"; text: dialog.buttonText; onClicked: dialog.Close() }
         }
     }
-    CoinHUDLabel { x: Theme.margin; y: SafeArea.top + Theme.margin }
+    CoinHUDLabel { anchors.horizontalCenter: parent.horizontalCenter; y: SafeArea.top + Theme.margin }
 }

@@ -32,7 +32,7 @@ TutorialOverlay {
             Picture { x: -10; y: -70; size: 230; rotation: -8; art: "Items/Lantern" }
             ColumnLayout {
                 id: column
-                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: 190; rightMargin: 70 }
+                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; leftMargin: 206; rightMargin: 54 }
                 spacing: 1.5 * Theme.gap
 
                 RichLabel { objectName: "tutorialText"; markup: overlay.markup; size: Theme.buttonSize }

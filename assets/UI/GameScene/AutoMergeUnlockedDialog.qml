@@ -14,5 +14,5 @@ AutoMergeUnlockedDialog {
 
         footer: TextButton { objectName: "continueButton"; text: Loc.alize(Loc.Embedded, "buttontext_ok"); onClicked: dialog.Close() }
     }
-    LeafBurst { anchors.centerIn: parent; reach: 1000; Component.onCompleted: play() }
+    LeafBurst { z: -1; anchors.centerIn: parent; reach: 1000; Component.onCompleted: play() }
 }

@@ -44,6 +44,7 @@ StageCompleteDialog {
         }
     }
     LeafBurst {
+        z: -1
         anchors.centerIn: parent
         count: 44
         reach: 1100

@@ -53,6 +53,7 @@ TowerUpgradeDialog {
                                 width: 1060
                                 view: panel
                                 dialog: root
+                                isInFront: panel.index === root.activePanelIndex
 
                                 details: GameButton {
                                     objectName: "powerInfoButton"
@@ -89,12 +90,19 @@ TowerUpgradeDialog {
                             }
                             GameButton {
                                 anchors.fill: card
-                                visible: panel.index !== root.activePanelIndex
+                                visible: !card.isInFront
                                 onClicked: root.MoveToPanel(panel.index)
                             }
+                            Rectangle {
+                                anchors { fill: dots; margins: -Theme.gap / 1.5 }
+                                visible: dots.visible
+                                radius: height / 2
+                                color: Theme.ink
+                            }
                             Row {
+                                id: dots
                                 anchors { horizontalCenter: card.horizontalCenter; top: card.bottom; topMargin: Theme.margin }
-                                visible: panel.index === root.activePanelIndex
+                                visible: card.isInFront
                                 spacing: Theme.gap
 
                                 Repeater {
@@ -106,7 +114,7 @@ TowerUpgradeDialog {
                                         width: 1.5 * Theme.gap
                                         height: width
                                         radius: width / 2
-                                        color: index === panel.index ? Theme.gold[0] : Theme.asleep[2]
+                                        color: index === panel.index ? Theme.gold[0] : Theme.asleep[1]
                                     }
                                 }
                             }

@@ -13,6 +13,7 @@ Item {
 
     Layout.fillWidth: true
     implicitHeight: 480
+    z: -1  // light and leaves pass behind the words around it
 
     LanternGlow { anchors.centerIn: picture; size: 640 }
     Picture {

@@ -9,8 +9,13 @@ Item {
 
     Layout.fillWidth: true
     implicitHeight: 480
+    z: -1  // light and leaves pass behind the words around it
 
     LanternGlow { anchors.centerIn: parent; size: 760 }
+    LeafBurst {
+        anchors.centerIn: parent
+        Component.onCompleted: play()
+    }
     RewardTile {
         id: tile
         objectName: "reward"
@@ -19,9 +24,5 @@ Item {
         framed: false
 
         NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
-    }
-    LeafBurst {
-        anchors.centerIn: parent
-        Component.onCompleted: play()
     }
 }

@@ -22,8 +22,8 @@ ColumnLayout {
         RowLayout {
             anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
 
-            LineLabel { objectName: "level"; text: facts.profile.level; size: Theme.buttonSize }
-            Score { text: Format.Number(facts.profile.score); size: Theme.buttonSize }
+            LineLabel { objectName: "level"; visible: text; text: facts.profile.level; size: Theme.buttonSize }
+            Score { Layout.alignment: Qt.AlignCenter; text: Format.Number(facts.profile.score); size: Theme.buttonSize }
         }
     }
     Note { visible: text; text: facts.profile.wordsPlayed }

@@ -28,7 +28,7 @@ PlayerProfileWidget {
                 objectName: "xpBar"
                 visible: widget.profile.isMe
                 implicitWidth: 0
-                implicitHeight: 52
+                implicitHeight: 60
                 tone: Theme.go
                 value: widget.xpFill
                 text: widget.xpText

@@ -10,6 +10,7 @@ DialogCard {
 
     required property CardUpgradeView view
     required property var dialog
+    property bool isInFront: true  // a neighbour that looks in at the edge has no button to close
     property alias details: details.data  // under the picture
     property alias choice: choice.data    // beside the upgrade button
 
@@ -17,6 +18,7 @@ DialogCard {
 
     corner: IconButton {
         objectName: "closeButton"
+        visible: card.isInFront
         art: "Icons/Close"
         tone: Theme.danger
         eventButtonID: "close_btn_" + card.view.templateName

@@ -1,4 +1,5 @@
 import QtQuick
+import UI.Kit
 import Zedoza.Game
 
 // Put into a GameButton, it lets a tutorial point at the button and keep it bright, both by its eventButtonID.
@@ -11,7 +12,7 @@ UXHighlightableElement {
 
     // A wide button is touched at its end, so that the hand leaves its words free.
     UXGestureElement {
-        anchors { centerIn: parent; horizontalCenterOffset: Math.max(0, anchor.width - anchor.height) / 2 }
+        anchors { centerIn: parent; horizontalCenterOffset: anchor.width > 2 * Theme.finger ? (anchor.width - Theme.finger) / 2 : 0 }
         key: anchor.highlightKey
     }
 }

@@ -3,6 +3,8 @@
 #include <QDesktopServices>
 #include <QUrl>
 
+#include "platform/keep_latest.h"
+
 namespace Zedoza::Game {
 
 std::unique_ptr<AddressOpener> AddressOpener::MakeDesktopForm() {
@@ -12,7 +14,7 @@ std::unique_ptr<AddressOpener> AddressOpener::MakeDesktopForm() {
 bool DesktopAddressOpener::HandToDevice(const QUrl& address) {
     // Qt hands the encoded address on as one argument, without a shell.
     if (!HasApplication || (StartsApplications && !QDesktopServices::openUrl(address))) return false;
-    Opened.push_back(address.toEncoded().toStdString());
+    KeepLatest(Opened, address.toEncoded().toStdString());
     return true;
 }
 

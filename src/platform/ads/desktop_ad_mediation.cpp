@@ -7,6 +7,7 @@
 #include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "platform/display/desktop_sheet.h"
+#include "platform/keep_latest.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
@@ -69,6 +70,10 @@ void DesktopAdMediation::Tell(AdEvent::Type what, const Advert& advert) {
 
 // --- Full-screen adverts
 
+void DesktopAdMediation::TrackEvent(const std::string& name, const std::map<std::string, std::string>& data) {
+    KeepLatest(Tracked, {name, data});
+}
+
 void DesktopAdMediation::Load(AdKind kind, const std::string& adUnitId) {
     const Advert advert{kind, adUnitId};
     if (!IsView(kind)) TaskExtensions::WrapErrors(Stock(advert));
@@ -76,7 +81,7 @@ void DesktopAdMediation::Load(AdKind kind, const std::string& adUnitId) {
 }
 
 QCoro::Task<bool> DesktopAdMediation::Fetch(Advert advert) {
-    Requested.push_back(advert);
+    KeepLatest(Requested, advert);
     if (Unanswered.contains(advert.Kind)) co_return false;
     co_await Delay(LoadTime);
     const bool isFilled = HasFill;
@@ -107,7 +112,7 @@ QCoro::Task<> DesktopAdMediation::Play(Advert advert) {
     co_await NextFrame();
     if (!wasReady || Showing == Outcome::FailsToDisplay) co_return Tell(DisplayFailed, advert);
 
-    Shown.push_back(advert);
+    KeepLatest(Shown, advert);
     Tell(Displayed, advert);
     Tell(RevenuePaid, advert);
     const bool isWatched =

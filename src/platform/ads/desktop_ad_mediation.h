@@ -39,7 +39,7 @@ public:
     std::map<std::string, double> RevenueByUnit;                 // dollars; else it goes by the kind
     bool Tablet = false;
 
-    // What it was asked, oldest first.
+    // What it was last asked, oldest first.
     std::optional<Options> StartedWith;
     bool IsMuted = false;
     std::vector<Advert> Requested;
@@ -53,9 +53,7 @@ public:
 
     void Initialize(Options options) override;
     void SetMuted(bool isMuted) override { IsMuted = isMuted; }
-    void TrackEvent(const std::string& name, const std::map<std::string, std::string>& data) override {
-        Tracked.push_back({name, data});
-    }
+    void TrackEvent(const std::string& name, const std::map<std::string, std::string>& data) override;
     void SetLocalExtraParameter(AdKind kind, const std::string& adUnitId, const std::string& key,
                                 std::any) override {
         ExtraParameters[{kind, adUnitId}] = key;

@@ -1,5 +1,6 @@
 #include "platform/ads/desktop_ad_partners.h"
 
+#include "platform/keep_latest.h"
 #include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
@@ -15,7 +16,7 @@ std::unique_ptr<AudienceNetwork> AudienceNetwork::MakeDesktopForm() {
 }
 
 QCoro::Task<HeaderBidding::Response> DesktopHeaderBidding::RequestBid(Request request) {
-    Requests.push_back(std::move(request));
+    KeepLatest(Requests, std::move(request));
     co_await NextFrame();
     const CompletionSource<Response> response;
     if (Answer) response.SetResult(*Answer);

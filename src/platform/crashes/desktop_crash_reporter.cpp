@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "platform/keep_latest.h"
+
 namespace Zedoza::Game {
 
 constexpr std::size_t MaxBreadcrumbs = 50;
@@ -21,8 +23,7 @@ void DesktopCrashReporter::Start(Configuration configuration) {
 }
 
 void DesktopCrashReporter::LeaveBreadcrumb(const std::string& message) {
-    Breadcrumbs.push_back(message);
-    if (Breadcrumbs.size() > MaxBreadcrumbs) Breadcrumbs.pop_front();
+    KeepLatest(Breadcrumbs, message, MaxBreadcrumbs);
 }
 
 static std::string DescribeCurrentException() {

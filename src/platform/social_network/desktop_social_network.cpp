@@ -1,6 +1,7 @@
 #include "platform/social_network/desktop_social_network.h"
 
 #include "common/files/hash.h"
+#include "platform/keep_latest.h"
 #include "runtime/application.h"
 #include "runtime/tasks/tasks.h"
 
@@ -48,7 +49,7 @@ QCoro::Task<bool> DesktopSocialNetwork::ShowLoginDialog() {
 QCoro::Task<std::string> DesktopSocialNetwork::AppRequest(std::string message) {
     co_await NextFrame();
     if (!PlayerAgrees) co_return R"({"cancelled":true})";
-    Invitations.push_back(message);
+    KeepLatest(Invitations, message);
     co_return R"({"cancelled":false})";
 }
 

@@ -29,8 +29,10 @@ void ProjectileGameSystem::UpdateProjectile(ProjectileInfo& projectile) {
 
 void ProjectileGameSystem::MoveProjectileTowards(ProjectileInfo& projectile, Vector2 point) {
     const Vector2 way = point - projectile.position;
-    const Vector2 step = Normalized(way) * (projectile.projectile->projectile_speed() * DeltaTime());
-    if (SquaredLength(way) <= SquaredLength(step))
+    const Vector2 heading = Normalized(way);
+    const Vector2 step = heading * (projectile.projectile->projectile_speed() * DeltaTime());
+    // A hair short of the point there is no heading left, and no step would ever close the gap.
+    if (SquaredLength(heading) == 0 || SquaredLength(way) <= SquaredLength(step))
         HandleProjectileImpact(projectile, projectile.projectile->impact_delay());
     else projectile.position += step;
 }

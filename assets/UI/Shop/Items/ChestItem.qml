@@ -28,9 +28,11 @@ ChestLayoutItem {
         }
     }
     Ribbon {
+        id: timer
         objectName: "timer"
         anchors.horizontalCenter: parent.horizontalCenter
         y: 236
+        transform: Scale { origin.x: timer.width / 2; xScale: Math.min(1, (item.width - Theme.gap) / timer.width) }
         size: 32
         text: !item.price.kind ? "" : item.price.kind === "resource" && item.timerText
             ? Loc.alize(Loc.Shop, "chest_free_in", { time: item.timerText }) : item.timerText
