@@ -166,6 +166,9 @@ TEST_F(PanelTest, LeadsToTheScreensThatTheGameDoesNot) {
           {"Video Prompt", "W2EPromptDialog", "watchButton"},
           {"Tracking Prompt", "ATTSoftPromptDialog", "cancelButton"},
           {"Reminder Prompt", "PushNotificationPromptDialog", "okButton"},
+          {"Wave Start", "WaveStartDialog", "startButton"},
+          {"Wave Failed", "WaveFailedDialog", "closeButton"},
+          {"Subscription Terms", "SubscriptionInformationDialog", "closeButton"},
           {"Screen Name", "EditScreenNameDialog", "closeButton"},
           {"Profile Picture", "SetCustomProfilePictureDialog", "closeButton"}}) {
         Press(button);

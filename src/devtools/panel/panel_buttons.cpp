@@ -1,6 +1,8 @@
 #include "devtools/panel/panel_buttons.h"
 
 #include "ads/rewards/scratch_card_dialog.h"
+#include "battle/dialogs/booster_dialogs.h"
+#include "battle/dialogs/wave_start_dialog.h"
 #include "commands/session/admin_command.h"
 #include "content/templates/known_ets.h"
 #include "devtools/game/debug_achievements_dialog.h"
@@ -23,6 +25,7 @@
 #include "devtools/stage_editor/stage_editor_dialog.h"
 #include "prompts/opt_in/opt_in_dialogs.h"
 #include "runtime/service_locator.h"
+#include "shop/subscription/subscription_information_dialog.h"
 #include "social/leagues/game_league_manager.h"
 #include "social/profile/edit_profile_dialogs.h"
 #include "social/profile/profile_picture_upload.h"
@@ -149,6 +152,9 @@ constexpr DeveloperSettingsButton All[] = {
     {"Video Prompt",                OnVideoPromptClicked},
     {"Tracking Prompt",             OpenAbove<ATTSoftPromptDialog>},
     {"Reminder Prompt",             OnReminderPromptClicked},
+    {"Wave Start",                  OpenAbove<WaveStartDialog, nullptr>},
+    {"Wave Failed",                 OpenAbove<WaveFailedDialog>},
+    {"Subscription Terms",          OpenAbove<SubscriptionInformationDialog>},
     {"Screen Name",                 OpenAbove<EditScreenNameDialog>},
     {"Profile Picture",             OpenAbove<SetCustomProfilePictureDialog>},
     {"Noise Picture",               OnNoisePictureClicked},
