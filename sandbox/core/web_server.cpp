@@ -121,7 +121,8 @@ private:
             using enum httplib::Server::HandlerResponse;
             // Else the library packs each reply as tightly as it can, which takes longer than all the rest.
             const_cast<Request&>(request).headers.erase("Accept-Encoding");
-            if (request.method == "GET") Answer(request, "", response);
+            if (request.method == "GET" && HasBody(request)) Refuse(response, 400);
+            else if (request.method == "GET") Answer(request, "", response);
             else if (request.method != "POST" && request.method != "PUT") Refuse(response, 405);
             else if (request.is_multipart_form_data()) Refuse(response, 415);
             else return Unhandled;
@@ -140,10 +141,20 @@ private:
         http_.Put(".*", withBody);
     }
 
-    // What is left of the body would pass for the next request.
+    static bool HasBody(const Request& request) {
+        return request.get_header_value<std::uint64_t>("Content-Length") > 0 ||
+               request.has_header("Transfer-Encoding");
+    }
+
+    // What is left of the body would pass for the next request. The library doesn't act on the header, but it
+    // does close after a reply whose writer fails.
     static void Refuse(Response& response, int status) {
         response.status = status;
         response.set_header("Connection", "close");
+        response.set_content_provider(1, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
+            sink.write("\n", 1);
+            return false;
+        });
     }
 
     void Answer(const Request& request, std::string body, Response& response) const {

@@ -348,11 +348,23 @@ TEST_F(SandboxServer, KeepsAConnectionUntilItLeavesABodyUnread) {
     for (int request = 0; request < 10; ++request) EXPECT_EQ(client.Get("/Discover")->status, 200);
     EXPECT_EQ(connections, 1);
 
-    const auto refused = client.Patch("/Discover", "GET /Nothing HTTP/1.1\r\n\r\n", "text/plain");
-    EXPECT_TRUE(!refused || refused->status == 405);
-    const auto next = client.Get("/Discover");
-    EXPECT_TRUE(next && next->status == 200);
-    EXPECT_EQ(connections, 2);
+    // A client that sends its body late and ignores "Connection: close".
+    const QUrl address(ToQt("https://" + server->Host()));
+    const QByteArray body = "GET /Discover HTTP/1.1\r\n\r\n";
+    for (const QByteArray method : {"PATCH", "GET"}) {
+        QSslSocket socket;
+        socket.setPeerVerifyMode(QSslSocket::VerifyNone);
+        socket.connectToHostEncrypted(address.host(), address.port());
+        ASSERT_TRUE(socket.waitForEncrypted());
+        socket.write(method + " /Discover HTTP/1.1\r\nContent-Length: " + QByteArray::number(body.size()) +
+                     "\r\n\r\n");
+        ASSERT_TRUE(socket.waitForReadyRead());
+        socket.write(body);
+        if (socket.state() == QSslSocket::ConnectedState) socket.waitForDisconnected();
+        const QByteArray replies = socket.readAll();
+        EXPECT_TRUE(replies.startsWith("HTTP/1.1 40")) << method.data();
+        EXPECT_EQ(replies.count("HTTP/1.1"), 1) << method.data();
+    }
 }
 
 TEST_F(SandboxServer, AnOperatorCloses) {
