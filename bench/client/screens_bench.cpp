@@ -1,11 +1,14 @@
 #include <QElapsedTimer>
 #include <QFile>
+#include <QQmlEngine>
 #include <malloc.h>
+#include <private/qv4mm_p.h>
 
 #include "client/measuring.h"
 #include "core/main_game.h"
 #include "play/screen_tour.h"
 #include "presentation/qml/layout_compiler.h"
+#include "presentation/qml/qml_engine.h"
 
 namespace Zedoza::Game {
 
@@ -89,22 +92,20 @@ static void HiddenWindow(benchmark::State& state) {
 }
 BENCHMARK(HiddenWindow)->Iterations(1);
 
-// What the heap holds, and all that the process has in memory besides, in megabytes.
-struct Memory {
-    double heap, resident;
-};
-
-// After some seconds back in the battle. Nothing is tidied up but by the game itself.
-static Memory MemoryInUse(MeasuredGame& game) {
-    for (const double seconds : {0.5, 3.5}) {
-        game.Step(seconds);
-        game.Draw();
-    }
+// In megabytes, as is the next. With what is free but kept by the allocator.
+static double ResidentMemory() {
     QFile pages("/proc/self/statm");
     pages.open(QFile::ReadOnly);
+    return pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6;
+}
+
+// What the game, Qt, the driver and the sandbox hold: the heap's blocks and QML's living objects.
+static double MemoryInUse(MeasuredGame& game) {
+    QmlEngine().collectGarbage();
+    game.Step(0.1);
     const auto heap = mallinfo2();
-    return {(heap.uordblks + heap.hblkhd) / 1e6,
-            pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6};
+    const QV4::MemoryManager& objects = *QmlEngine().handle()->memoryManager;
+    return (heap.uordblks + heap.hblkhd + objects.getUsedMem() + objects.getLargeItemsMem()) / 1e6;
 }
 
 // Else a round would by chance draw what none before it has, and load its shaders and letters.
@@ -121,9 +122,12 @@ static void Repeat(benchmark::State& state, MeasuredGame& game, const std::funct
     int rounds = 0;
     for (auto _ : state) {
         round();
-        const Memory after = MemoryInUse(game);
-        state.counters[Text("mb_", ++rounds)] = after.resident;
-        state.counters[Text("heap_mb_", rounds)] = after.heap;
+        for (const double seconds : {0.5, 3.5}) {  // back in the battle
+            game.Step(seconds);
+            game.Draw();
+        }
+        state.counters[Text("resident_mb_", ++rounds)] = ResidentMemory();
+        state.counters[Text("mb_", rounds)] = MemoryInUse(game);
     }
 }
 

@@ -11,6 +11,15 @@ namespace Zedoza::Sandbox {
 
 namespace {
 
+// A client holds its first request back until the handshake's last words are acknowledged, and with nothing
+// to answer the system would take 40 ms for that.
+void Acknowledge([[maybe_unused]] int socket) {
+#ifdef TCP_QUICKACK
+    const int yes = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_QUICKACK, &yes, sizeof yes);
+#endif
+}
+
 // Clients open connections in advance, and the library's threads wait for a request on each, also when it is
 // told to stop. It doesn't name its sockets, so they are learnt from OpenSSL.
 class OpenConnections {
@@ -18,6 +27,7 @@ public:
     void Watch(SSL_CTX* context) {
         SSL_CTX_set_app_data(context, this);
         SSL_CTX_set_info_callback(context, [](const SSL* ssl, int event, int) {
+            if (event == SSL_CB_HANDSHAKE_DONE) Acknowledge(SSL_get_fd(ssl));
             if (event != SSL_CB_HANDSHAKE_START) return;
             static_cast<OpenConnections*>(SSL_CTX_get_app_data(SSL_get_SSL_CTX(ssl)))
                 ->Add(const_cast<SSL*>(ssl));

@@ -57,16 +57,20 @@ MapPanel {
                             color: node.isComplete ? Theme.go[1] : Theme.paper[2]
                         }
                     }
-                    StageView {
+                    Later {
                         id: view
+                        turn: node.index
                         x: node.width / 2 + node.side * node.swing - width / 2
                         anchors.verticalCenter: parent.verticalCenter
                         width: 320
                         height: 290
-                        background: node.background
-                        isLocked: node.isLocked
-                        isComplete: node.isComplete
-                        isCurrent: node.isCurrent
+
+                        sourceComponent: StageView {
+                            background: node.background
+                            isLocked: node.isLocked
+                            isComplete: node.isComplete
+                            isCurrent: node.isCurrent
+                        }
                     }
                     Column {
                         x: node.side < 0 ? view.x + view.width + Theme.margin : view.x - width - Theme.margin
