@@ -42,6 +42,6 @@ static void Start(benchmark::State& state) {
     state.counters["ms"] = Median(starts);
     state.counters["empty_ms"] = Median(emptyStarts);
 }
-BENCHMARK(Start)->Iterations(7);
+BENCHMARK(Start)->Iterations(21);
 
 }
