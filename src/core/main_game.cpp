@@ -20,6 +20,7 @@
 #include "core/main_loading_screen.h"
 #include "core/panic_popup.h"
 #include "core/startup/parallel_dependency_executor.h"
+#include "core/startup/startup_actions.h"
 #include "platform/addresses/address_opener.h"
 #include "platform/memory/memory_warnings.h"
 #include "player/player.h"
@@ -103,9 +104,13 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
 
     AssetManager assets;  // the services' own comes with the bootstrap
     loadingScreen_ = assets.CreateAsset<MainLoadingScreen>("UI/Boot/MainLoadingScreen");
+    loadingScreen_->AddSteps = [this](auto& executor) { AddStartupActions(executor, WriteLog, sessions_); };
+    loadingScreen_->OnFailure = [this](const StartupFailure& failure) { Panic(failure); };
     UIUtils::SetParent(*loadingScreen_, *scene_.BootCanvas);
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
     UIUtils::SetParent(*panicPopup_, *scene_.BootCanvas);  // only system dialogs lie above it
+    QObject::connect(panicPopup_, &PanicPopup::updateWanted, [this] { GoToStore(); });
+    QObject::connect(panicPopup_, &PanicPopup::restartWanted, [this] { Restart(); });
 
     restarts_ = Application::OnRestartWanted.Subscribe([this] { Restart(); });
     panics_ = Application::OnPanic.Subscribe([this](const std::string& header, const std::string& message) {

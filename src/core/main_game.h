@@ -53,7 +53,6 @@ public:
 
     bool HasLoadStepWaiting() const;
     bool IsLoaded() const { return isLoaded_; }
-    SessionManager& Sessions() { return sessions_; }
 
     static void WriteLog(const Logger& logger, LogLevel level, const std::string& message);
 

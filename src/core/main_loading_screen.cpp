@@ -5,10 +5,8 @@
 #include "analytics/adjust_manager.h"
 #include "common/texts/number_text.h"
 #include "common/texts/qt_text.h"
-#include "core/main_game.h"
 #include "core/startup/early_actions.h"
 #include "core/startup/parallel_dependency_executor.h"
-#include "core/startup/startup_actions.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/diagnostics/trace.h"
@@ -30,7 +28,7 @@ MainLoadingScreen::~MainLoadingScreen() = default;
 
 QCoro::Task<bool> MainLoadingScreen::BeginLoad() {
     executor_ = std::make_unique<ParallelDependencyExecutor>();
-    AddStartupActions(*executor_, MainGame::WriteLog, MainGame::Instance()->Sessions());
+    AddSteps(*executor_);
     const DependencyExecutionResults results = co_await executor_->Execute(
         [this](const auto& started, const auto& soFar) { OnProgressCallback(started, soFar); });
     LoadSequenceCompleted(results);
@@ -49,7 +47,7 @@ void MainLoadingScreen::BeginFakeLoad() {
     currentTask_.clear();
     ShowAdLoadingText();
     fakeExecutor_ = std::make_unique<FakeDependencyExecutor>();
-    AddStartupActions(*fakeExecutor_, MainGame::WriteLog, MainGame::Instance()->Sessions());
+    AddSteps(*fakeExecutor_);
     TaskExtensions::WrapErrors(
         fakeExecutor_->Execute([this](const auto&, const auto& soFar) { ShowProgress(soFar); }));
 }
@@ -96,7 +94,7 @@ void MainLoadingScreen::LoadSequenceCompleted(const DependencyExecutionResults& 
         phase_ = Phase::Leaving;
         emit changed();
     } else {
-        MainGame::Instance()->Panic(*results.Failure);
+        OnFailure(*results.Failure);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
+#include <functional>
 #include <memory>
 
 #include "ui/items/modal_item.h"
@@ -11,6 +12,7 @@ class BaseDependencyAction;
 class FakeDependencyExecutor;
 class ParallelDependencyExecutor;
 struct DependencyExecutionResults;
+struct StartupFailure;
 
 // Covers the game while it starts, runs the start-up's steps and shows how far they are.
 class MainLoadingScreen : public ModalItem {
@@ -34,7 +36,10 @@ public:
     MainLoadingScreen();
     ~MainLoadingScreen() override;
 
-    // Answers whether the game can begin. A failure has already panicked the game.
+    std::function<void(ParallelDependencyExecutor&)> AddSteps;
+    std::function<void(const StartupFailure&)> OnFailure;
+
+    // Answers whether the game can begin. A failure has already been told.
     QCoro::Task<bool> BeginLoad();
     void Update();
     bool HasStepWaiting() const;  // for nothing but the next frame

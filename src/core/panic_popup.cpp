@@ -1,7 +1,6 @@
 #include "core/panic_popup.h"
 
 #include "common/texts/qt_text.h"
-#include "core/main_game.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/configuration/environment.h"
@@ -45,8 +44,8 @@ bool PanicPopup::HasSecondaryAction() const {
 }
 
 void PanicPopup::OnActionClicked() {
-    if (IsUpdate()) MainGame::Instance()->GoToStore();
-    else MainGame::Instance()->Restart();
+    if (IsUpdate()) emit updateWanted();
+    else emit restartWanted();
 }
 
 }

@@ -27,6 +27,8 @@ public:
 
 signals:
     void changed();
+    void updateWanted();
+    void restartWanted();
 
 private:
     QString header_;

@@ -2,11 +2,7 @@
 
 #include <algorithm>
 
-#include "player/player.h"
-
 namespace Zedoza::Game {
-
-ModelEventBus& ModelEventsOf(Player& player) { return player.Events(); }
 
 Subscription ModelEventBus::Subscribe(Type type, std::string subject, Handler handler) {
     std::erase_if(subscribers_, [](const Subscriber& subscriber) { return subscriber.handler.expired(); });

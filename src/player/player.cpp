@@ -108,4 +108,6 @@ const schema::AdTuningComponent& Player::AdBarTuning() const {
     return ComponentsOf(*this, KnownETs::MainAdBarEtid).ad_tuning();
 }
 
+ModelEventBus& ModelEventsOf(Player& player) { return player.Events(); }
+
 }
