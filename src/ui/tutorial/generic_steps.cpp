@@ -52,8 +52,18 @@ class UXScriptViewEventCriteria : public IAdvancementCriteria {
         return ServiceLocator::ViewEvents->OnAnyEvent.Subscribe(
             [this, &step](const schema::ViewEvent& event) {
                 const auto matches = [&](const auto& wanted) { return Match(wanted, event); };
-                if (std::ranges::any_of(step.view_event().events(), matches)) OnAchieved();
+                if (!std::ranges::any_of(step.view_event().events(), matches)) return;
+                if (IsCutShort(step, event)) OnMissed();
+                else OnAchieved();
             });
+    }
+
+    // The wave has ended before the player tapped the button that the hand pointed at.
+    static bool IsCutShort(const Step& step, const schema::ViewEvent& event) {
+        const std::string& command = event.command_enqueued().command_name();
+        const auto isTap = [](const auto& wanted) { return wanted.event_name() == "ButtonClicked"; };
+        return step.has_gesture() && (command == "WaveComplete" || command == "WaveLost") &&
+               std::ranges::any_of(step.view_event().events(), isTap);
     }
 
     static bool Match(const schema::UXScriptValidViewEvent& wanted, const schema::ViewEvent& event) {

@@ -47,6 +47,11 @@ void IAdvancementCriteria::OnAchieved() {
     if (driver_) driver_->AdvanceScript();
 }
 
+void IAdvancementCriteria::OnMissed() {
+    if (driver_) driver_->StopPointing();
+    OnAchieved();
+}
+
 UXScriptDriver::UXScriptDriver(UXScriptManager& manager, const schema::EntityTemplate& script)
     : manager_(manager), script_(script) {
     setObjectName("ActiveTutorial");
@@ -67,8 +72,10 @@ const schema::UXScriptAction* UXScriptDriver::FindStep() {
     for (; currentStateIndex_ < states.size(); ++currentStateIndex_, currentActionIndex_ = 0) {
         const schema::UXScriptState& state = states[currentStateIndex_];
         if (currentActionIndex_ == 0 && IsSkipped(state)) continue;
-        for (; currentActionIndex_ < state.actions_size(); ++currentActionIndex_)
-            if (!IsSkipped(state.actions(currentActionIndex_))) return &state.actions(currentActionIndex_);
+        for (; currentActionIndex_ < state.actions_size(); ++currentActionIndex_) {
+            const schema::UXScriptAction& step = state.actions(currentActionIndex_);
+            if ((isPointing_ || !step.has_gesture()) && !IsSkipped(step)) return &step;
+        }
     }
     return nullptr;
 }

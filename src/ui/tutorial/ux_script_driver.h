@@ -23,6 +23,8 @@ public:
 
     void Init();
     void AdvanceScript();  // ends the current step and starts the next
+    // The gestures still to come are skipped: they would point into a screen that was never opened.
+    void StopPointing() { isPointing_ = false; }
     void ForceComplete();
 
     std::string ScriptName() const;
@@ -41,6 +43,7 @@ private:
     int currentActionIndex_ = 0;
     std::shared_ptr<IUXScriptAction> action_;
     std::shared_ptr<IAdvancementCriteria> criteria_;
+    bool isPointing_ = true;
     bool hasCompleted_ = false;
 };
 

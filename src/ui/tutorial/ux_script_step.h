@@ -40,6 +40,7 @@ protected:
     virtual Subscription Watch(const schema::UXScriptAction& step) = 0;
     // Reports once. The next step starts inside this call, and this object ends with it.
     void OnAchieved();
+    void OnMissed();  // likewise, but the player has not gone where the step pointed
 
 private:
     UXScriptDriver* driver_ = nullptr;  // while it watches

@@ -173,6 +173,19 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
     EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
 }
 
+TEST_F(Lessons, PointNoFurtherWhenTheWaveEndsBeforeTheirButtonIsTapped) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        GiveOneUpgrade(player, "e_acorn_popper");
+        SetLearnt(player, {"upgrade"});
+    });
+    WaitForWords("stronger for good");
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Step(1);
+    EXPECT_EQ(Lesson(), "");
+    EXPECT_FALSE(IsPaused());
+}
+
 TEST_F(Lessons, KeepTheMenuOpenWhileTheyWaitForItsSections) {
     for (const auto& [lesson, first, second] : {std::tuple("take_power_up", "Thunder Nut", "Here it is"),
                                                 {"workshop", "The workshop", "below the towers"}}) {
