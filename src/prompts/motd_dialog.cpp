@@ -5,6 +5,7 @@
 #include "commands/rules/feature.h"
 #include "commands/session/record_commands.h"
 #include "commands/social/event_reward_commands.h"
+#include "common/stable_sort.h"
 #include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "platform/addresses/address_opener.h"
@@ -28,8 +29,11 @@ namespace {
 
 constexpr std::size_t MostPages = 6;
 
+// What is new or holds a gift comes first, so that no number of others can keep it from the player.
 std::vector<MOTD> ListMessages() {
     std::vector<MOTD> motds = ServiceLocator::MOTDs->GetRelevantMOTDs();
+    StableSort(motds, std::greater(),
+               [](const MOTD& motd) { return !motd.HasBeenSeen() || motd.HasUnclaimedReward(); });
     if (motds.size() > MostPages) motds.resize(MostPages);
     return motds;
 }

@@ -60,7 +60,7 @@ TEST_F(MessageTest, OneOfLiveOperationsComesLastAndLivesAsLongAsItsInstance) {
     EXPECT_LT(ServiceLocator::MOTDs->GetRelevantMOTDs().back().Id, 300'000'000);
 }
 
-TEST_F(MessageTest, SixShowAtMostAndOnlySafeAddressesOpen) {
+TEST_F(MessageTest, SixShowAtMostAndTheSeventhNextTimeAndOnlySafeAddressesOpen) {
     Open();
     MOTDManager& manager = *ServiceLocator::MOTDs;
     manager.Init("");
@@ -77,14 +77,15 @@ TEST_F(MessageTest, SixShowAtMostAndOnlySafeAddressesOpen) {
     for (int opening = 0; opening < 2; ++opening) {
         MOTDDialog::Display();
         Step(0.3);
-        EXPECT_EQ(Gems(), 40);
+        EXPECT_EQ(Gems(), opening == 0 ? 40 : 50);
+        if (opening > 0) TurnPage();  // the seventh comes first
         Tap("actionButton");
         TurnPage();
         Tap("actionButton");
         PressBack();
         Step();
     }
-    EXPECT_EQ(ActivePlayer().Record().seen_motds_size(), 6);
+    EXPECT_EQ(ActivePlayer().Record().seen_motds_size(), 7);
     EXPECT_EQ(DesktopForm<DesktopAddressOpener>().Opened,
               std::vector<std::string>(2, "https://example.org/news"));
 }
