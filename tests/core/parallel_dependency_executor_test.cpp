@@ -121,8 +121,9 @@ TEST_F(Startup, AStepFailsByAnErrorAndByTakingTooLong) {
     slow.AddDependency(std::make_unique<Other>());
     const auto run = slow.Execute();
     slow.Update();
-    clock.Advance(30);
+    for (int i = 0; i < 5; ++i) clock.Advance(6), slow.Update();
     clock.SetDate(clock.UtcNow() + std::chrono::hours(1));  // a corrected date is no time spent
+    clock.Advance(60);                                      // nor is an absence
     slow.Update();
     EXPECT_FALSE(run.isReady());
     clock.Advance(0.1);

@@ -19,8 +19,11 @@ constexpr auto DefaultHeader = "load step failed";
 
 static std::string DefaultBody() { return Loc::alize(schema::System, "load_failed_body"); }
 
+// A longer gap between two frames is an absence.
+constexpr double LongestHitch = 10;  // seconds
+
 // Only for intervals, and so not the device's date: a phone that has just come online corrects that.
-static DateTime Now() { return DateTime{} + FromSeconds(RealTime()); }
+DateTime ParallelDependencyExecutor::Now() const { return DateTime{} + FromSeconds(RealTime() - away_); }
 
 void ParallelDependencyExecutor::AddDependency(std::unique_ptr<BaseDependencyAction> action) {
     action->Executor = this;
@@ -30,6 +33,7 @@ void ParallelDependencyExecutor::AddDependency(std::unique_ptr<BaseDependencyAct
 
 QCoro::Task<DependencyExecutionResults> ParallelDependencyExecutor::Execute(ProgressCallback onProgress) {
     onProgress_ = std::move(onProgress);
+    lastUpdate_ = RealTime();
     results_.StartTime = Now();
     results_.TasksRequested = static_cast<int>(queue_.size());
     state_ = State::Running;
@@ -37,6 +41,8 @@ QCoro::Task<DependencyExecutionResults> ParallelDependencyExecutor::Execute(Prog
 }
 
 void ParallelDependencyExecutor::Update() {
+    const double gap = RealTime() - std::exchange(lastUpdate_, RealTime());
+    if (gap > LongestHitch) away_ += gap;
     if (state_ != State::Running) return;
     if (const BaseDependencyAction* late = FindTimedOut())
         return OnFailed(*late, {DefaultHeader, DefaultBody(), Text(late->GetDescription(), " timed out"),

@@ -33,7 +33,8 @@ struct DependencyExecutionResults {
 };
 
 // Runs the start-up: each frame it begins at most one step, the first whose dependencies are complete. The
-// first failure ends the run; what still runs then goes on, but counts for nothing.
+// first failure ends the run; what still runs then goes on, but counts for nothing. No step is late because
+// the player was away.
 class ParallelDependencyExecutor {
 public:
     using ProgressCallback =
@@ -54,6 +55,7 @@ public:
 protected:
     explicit ParallelDependencyExecutor(std::size_t mostAtOnce) : mostAtOnce_(mostAtOnce) {}
 
+    DateTime Now() const;  // stands still while the player is away
     virtual void Run(BaseDependencyAction& action);
     void NoteCompleted(BaseDependencyAction& action);
     void EndIfDone();
@@ -75,6 +77,8 @@ private:
     ProgressCallback onProgress_;
     CompletionSource<DependencyExecutionResults> ended_;
     State state_ = State::Waiting;
+    double lastUpdate_ = 0;  // in seconds since start
+    double away_ = 0;        // seconds
     std::size_t mostAtOnce_ = std::numeric_limits<std::size_t>::max();
 };
 

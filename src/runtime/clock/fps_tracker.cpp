@@ -13,7 +13,8 @@ constexpr double ReportSeconds = 60;
 
 void FPSTracker::Update() {
     const double now = RealTime();
-    if (++framesSinceRefresh_ == 0) lastRefresh_ = minuteStart_ = now;
+    if (++framesSinceRefresh_ == 0) lastRefresh_ = now;
+    if (minuteAccumSamples_ == 0 && framesSinceRefresh_ == 0) minuteStart_ = now;
 
     const double elapsed = now - lastRefresh_;
     if (elapsed <= RefreshSeconds) return;

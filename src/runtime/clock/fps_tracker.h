@@ -8,6 +8,7 @@ namespace Zedoza::Game {
 class FPSTracker {
 public:
     void Update();  // every frame
+    void OnResume() { framesSinceRefresh_ = -1; }  // an absence says nothing about the frame rate
 
 private:
     void TakeSample(float framesPerSecond);
@@ -16,7 +17,7 @@ private:
     // Both in seconds since start.
     double lastRefresh_ = 0;
     double minuteStart_ = 0;
-    int framesSinceRefresh_ = -1;  // the first frame only starts the clock
+    int framesSinceRefresh_ = -1;  // the first frame, also after an absence, only starts the clock
 
     float minuteAccum_ = 0;
     int minuteAccumSamples_ = 0;

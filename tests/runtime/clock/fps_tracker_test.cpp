@@ -22,7 +22,9 @@ TEST(FPSTracker, ReportsEachMinutesAverageAndMinimum) {
     run(59, 64);
     EXPECT_TRUE(log.lines.empty());
     run(2, 64);
-    run(30, 64);
+    clock.Advance(30);
+    tracker.OnResume();
+    run(10, 64);
     run(32, 32);
 
     ASSERT_EQ(log.lines.size(), 2u);
