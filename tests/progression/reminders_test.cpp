@@ -30,6 +30,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         player.Record().set_gratis_account(true);
         *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
             ToTimestamp(GameTime::Now() - 2h);
+        (*player.Record().mutable_wallet())[KnownETs::UpgradeCurrency] = 0;
     });
     Step(1);
     const long midnight = -ActivePlayer().Record().utc_offset_seconds() / 3600;
@@ -41,6 +42,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         EXPECT_EQ(HoursUntil("Your towers miss you"), std::vector<long>{24});
         EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{22, 46, 70, 94}));
         EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
+        EXPECT_EQ(HoursUntil("New hammers"), std::vector<long>{20});
         EXPECT_EQ(HoursUntil("errand").size(), 4u);
         EXPECT_EQ(HoursUntil("Three days are left").size(), 2u) << "of this season and the next";
         const auto cards = HoursUntil("The cards are dealt");
@@ -55,6 +57,15 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     center.Notifications.clear();
     Close();
     EXPECT_EQ(HoursUntil("Your towers miss you").size(), 1u) << "quitting schedules, too";
+}
+
+TEST_F(ReminderTest, HammersComeBackOneAnHourUpToTwenty) {
+    Open();
+    for (const auto& [time, hammers] : {std::pair(59min, 0), {2min, 1}, {2h, 3}, {30h, 20}}) {
+        PassTime(time);
+        Step(1);
+        EXPECT_EQ(Held(KnownETs::UpgradeCurrency), hammers);
+    }
 }
 
 TEST_F(ReminderTest, NoneComesSoonerThanNinetySeconds) {
