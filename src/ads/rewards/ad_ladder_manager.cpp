@@ -1,5 +1,7 @@
 #include "ads/rewards/ad_ladder_manager.h"
 
+#include <algorithm>
+
 #include "content/configuration/feature_manager.h"
 #include "content/templates/components.h"
 #include "player/player.h"
@@ -50,6 +52,11 @@ bool AdLadderManager::IsFreeRewardAvailable(const Player& player, std::int32_t l
     const auto& tiers = ladders_.at(ladderEtid)->tiers();
     const std::int32_t tier = GetCurrentTier(player, ladderEtid);
     return tier < tiers.size() && tiers[tier].isfree();
+}
+
+bool AdLadderManager::HasFreeReward(const Player& player) const {
+    return std::ranges::any_of(ladders_,
+                               [&](const auto& ladder) { return IsFreeRewardAvailable(player, ladder.first); });
 }
 
 std::optional<TimeSpan> AdLadderManager::GetRestOfPeriod(const Player& player, std::int32_t ladderEtid) {

@@ -22,6 +22,7 @@ public:
     // For each period's end.
     void ScheduleLocalNotifs(const Player& player, const ScheduleReminder& schedule) const;
     bool IsFreeRewardAvailable(const Player& player, std::int32_t ladderEtid) const;
+    bool HasFreeReward(const Player& player) const;  // on any ladder
 
     static std::optional<TimeSpan> GetRestOfPeriod(const Player& player, std::int32_t ladderEtid);
     static std::int32_t GetCurrentTier(const Player& player, std::int32_t ladderEtid);  // the next to claim

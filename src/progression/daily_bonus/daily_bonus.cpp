@@ -1,5 +1,7 @@
 #include "progression/daily_bonus/daily_bonus.h"
 
+#include <algorithm>
+
 #include "commands/progression/reward_commands.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -18,6 +20,20 @@ bool IsOpen(std::int32_t etid) {
     return components.has_daily_bonus() &&
            RequirementManager::CheckVisibleAndUnlocked(GetRequirements(components.daily_bonus()), player,
                                                        GameTime::Now());
+}
+
+bool IsReady(std::int32_t etid) {
+    const Player& player = *GameState::Player;
+    return DailyBonusManager::HasClaimableFreeReward(player, etid, GameTime::Now()) ||
+           (ComponentsOf(player, etid).daily_bonus().has_random_cards() &&
+            DailyBonusManager::DailyBonusUpdateRequired(player, etid, GameTime::Now()));
+}
+
+bool IsAnyReady() {
+    return std::ranges::any_of(GameState::Player->GetEntityTemplatesByTag(schema::DailyBonusSystem),
+                               [](const schema::EntityTemplate* et) {
+                                   return IsOpen(et->entity_template_id()) && IsReady(et->entity_template_id());
+                               });
 }
 
 void UpdateIfRequired(std::int32_t etid) {

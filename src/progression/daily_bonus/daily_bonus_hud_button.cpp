@@ -1,13 +1,11 @@
 #include "progression/daily_bonus/daily_bonus_hud_button.h"
 
 #include "content/templates/components.h"
-#include "player/features/daily_bonus_manager.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "progression/daily_bonus/daily_bonus.h"
 #include "progression/daily_bonus/daily_bonus_random_cards_dialog.h"
 #include "progression/daily_bonus/daily_bonus_rv_ladder_dialog.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
 
@@ -22,9 +20,7 @@ bool DailyBonusHUDButton::HasCards() const {
 bool DailyBonusHUDButton::CanShow() const { return DailyBonus::IsOpen(etid_); }
 
 void DailyBonusHUDButton::Render() {
-    const Player& player = *GameState::Player;
-    isCalling_ = DailyBonusManager::HasClaimableFreeReward(player, etid_, GameTime::Now()) ||
-                 (HasCards() && DailyBonusManager::DailyBonusUpdateRequired(player, etid_, GameTime::Now()));
+    isCalling_ = DailyBonus::IsReady(etid_);
     BaseHUDButton::Render();
 }
 

@@ -9,6 +9,7 @@ VillageButton {
         objectName: "villageButton"
         art: "Hud/Village"
         caption: Loc.alize("hud_village")
+        isCalling: village.isCalling
         eventButtonID: "village"
         onClicked: village.OnClicked()
     }
