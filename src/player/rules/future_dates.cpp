@@ -1,0 +1,124 @@
+#include "player/rules/future_dates.h"
+
+#include <chrono>
+
+#include "content/templates/components.h"
+#include "content/templates/known_ets.h"
+#include "player/player.h"
+#include "player/record_values.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+using std::chrono::seconds;
+
+class Calendar {
+public:
+    explicit Calendar(DateTime now) : latest_(now + ClockError) {}
+
+    bool IsFalse(DateTime date, seconds longestWait = {}) const { return date > latest_ + longestWait; }
+    // One that was never set lies long ago.
+    bool IsFalse(const google::protobuf::Timestamp& date, seconds longestWait = {}) const {
+        return IsFalse(ToDateTime(date), longestWait);
+    }
+
+private:
+    // Two starts set the game's clock a little differently.
+    static constexpr std::chrono::minutes ClockError{1};
+
+    DateTime latest_;
+};
+
+seconds LongestCooldown(const Player& player, std::int32_t id) {
+    if (id == schema::BoosterCoins || id == schema::BoosterTowers || id == schema::BoosterAutoMerge) {
+        const auto booster = static_cast<schema::Booster>(id);
+        return seconds(std::int64_t(player.GetBoosterDuration(booster)) * player.GetBoosterStacks(booster));
+    }
+    const std::int32_t slot = id - Player::PowerUpSlotCooldownIdBegin;
+    const auto& states = player.Record().power_up_slot_states();
+    if (slot < 0 || slot >= states.size()) return {};
+    return seconds(std::int64_t(ComponentsOf(player, states[slot].power_up_etid()).power_up().cooldown()));
+}
+
+void CheckTimers(Player& player, const Calendar& calendar) {
+    schema::Player& record = player.Record();
+    for (auto& [name, date] : *record.mutable_timestamps())
+        if (calendar.IsFalse(date)) date.Clear();
+    for (auto& [name, date] : *record.mutable_client_timers())
+        if (calendar.IsFalse(DateTime::FromUnixSeconds(date))) date = 0;
+    for (auto& [id, end] : *record.mutable_cooldowns())
+        if (calendar.IsFalse(end, LongestCooldown(player, id))) end.Clear();
+
+    auto& units = *record.mutable_regenerating_resource_state();
+    for (const std::int32_t etid : SortedKeys(units))
+        if (calendar.IsFalse(units.at(etid),
+                             seconds(ComponentsOf(player, etid).resource().regenerate_resource_seconds())))
+            units.erase(etid);  // a new timer begins
+}
+
+void CheckRewards(Player& player, const Calendar& calendar) {
+    schema::Player& record = player.Record();
+    for (auto& [etid, ladder] : *record.mutable_ad_ladders())
+        if (calendar.IsFalse(ladder.begin_claim_time())) ladder.clear_begin_claim_time();
+    for (auto& [etid, bonus] : *record.mutable_daily_bonus()) {
+        if (calendar.IsFalse(bonus.last_claim_date())) bonus.clear_last_claim_date();
+        if (calendar.IsFalse(bonus.rv_ladder().first_rv_ladder_claimed_at()))
+            bonus.mutable_rv_ladder()->clear_first_rv_ladder_claimed_at();
+    }
+    for (auto& [etid, state] : *record.mutable_achievement_group_states()) {
+        const auto& group = ComponentsOf(player, etid).achievement_group();
+        const seconds period(std::int64_t{group.group_duration()} + group.group_cooldown());
+        if (calendar.IsFalse(state.refresh_timestamp(), period)) state.clear_refresh_timestamp();
+    }
+}
+
+void CheckOffers(Player& player, const Calendar& calendar) {
+    schema::Player& record = player.Record();
+    for (auto& [etid, offer] : *record.mutable_lto_state()) {
+        if (calendar.IsFalse(offer.expires_on(), seconds(ComponentsOf(player, etid).lto().duration_seconds())))
+            offer.clear_expires_on();
+        if (calendar.IsFalse(offer.last_completed_on())) offer.clear_last_completed_on();
+    }
+    if (const auto& bank = record.piggy_bank_state();
+        bank.has_next_purchase_reminder_at() &&
+        calendar.IsFalse(
+            bank.next_purchase_reminder_at(),
+            seconds(ComponentsOf(player, bank.etid()).piggy_bank().purchase_reminder_cooldown())))
+        record.mutable_piggy_bank_state()->clear_next_purchase_reminder_at();
+
+    const auto& steps = ComponentsOf(player, KnownETs::FeatureProgressiveIAP).progressive_iap();
+    if (calendar.IsFalse(record.progressive_iap_state().ends_at(),
+                         seconds(std::int64_t{steps.duration()} + steps.cooldown())))
+        record.clear_progressive_iap_state();
+}
+
+void CheckAdverts(schema::Player& record, const Calendar& calendar) {
+    if (calendar.IsFalse(record.ads_last_forced_timestamp())) record.clear_ads_last_forced_timestamp();
+    if (calendar.IsFalse(record.highcpm_ads_last_forced_timestamp()))
+        record.clear_highcpm_ads_last_forced_timestamp();
+    for (auto& [etid, state] : *record.mutable_forced_presentations())
+        if (calendar.IsFalse(state.last_forced_interstitial())) state.clear_last_forced_interstitial();
+    for (auto& [promo, date] : *record.mutable_xpromo_cooldown())
+        if (calendar.IsFalse(DateTime::FromUnixSeconds(date))) date = 0;
+}
+
+}
+
+void ForgetFutureDates(Player& player, DateTime now) {
+    const Calendar calendar(now);
+    schema::Player& record = player.Record();
+    if (calendar.IsFalse(record.install_date())) *record.mutable_install_date() = ToTimestamp(now);
+    // Long ago would pay a subscriber for all the days since.
+    if (calendar.IsFalse(record.subscriber_rewards().last_reward_date()))
+        *record.mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);
+    CheckTimers(player, calendar);
+    CheckRewards(player, calendar);
+    CheckOffers(player, calendar);
+    CheckAdverts(record, calendar);
+}
+
+}
