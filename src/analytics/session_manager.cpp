@@ -6,7 +6,7 @@
 #include "commands/session/session_commands.h"
 #include "player/player.h"
 #include "player/record_values.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/tasks/tasks.h"
@@ -41,7 +41,7 @@ void SessionManager::OnSuspend() {
 TimeSpan SessionManager::SessionDuration() {
     if (!GameState::Player || !GameState::Player->Record().has_session_time()) return {};
     const DateTime start = ToDateTime(GameState::Player->Record().session_time());
-    return std::max(TimeSpan{}, DeviceClock::Current().UtcNow() - start);
+    return std::max(TimeSpan{}, GameTime::Now() - start);
 }
 
 }

@@ -19,6 +19,7 @@
 #include "content/templates/known_ets.h"
 #include "core/main_loading_screen.h"
 #include "core/panic_popup.h"
+#include "core/startup/new_day.h"
 #include "core/startup/parallel_dependency_executor.h"
 #include "core/startup/startup_actions.h"
 #include "platform/addresses/address_opener.h"
@@ -175,6 +176,7 @@ void MainGame::UpdateFrame(double frameTime) {
     if (!isLoaded_ || isRestartWanted_) return;
     ServiceLocator::SimulationManager->Update();
     TellOfRefusedSaves();
+    BeginDayIfNew();
     OfflineTimestampUpdate();
     ServiceLocator::GameLoopManager->Update(static_cast<float>(frameTime));
 }
@@ -228,6 +230,7 @@ void MainGame::WhileAway() {
 }
 
 void MainGame::OnResume() {
+    fpsTracker_.OnResume();
     if (ServiceLocator::Time && !IsAwayTooLong()) ServiceLocator::Time->Update();
     Stats::Count(StatsAction::application_resume);
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnResume();
@@ -316,9 +319,9 @@ QCoro::Task<> MainGame::CheckOfflineGains() {
 }
 
 void MainGame::OfflineTimestampUpdate() {
-    const DateTime now = DeviceClock::Current().UtcNow();
-    if (nextTimestampUpdate_ > now || !Feature::IsUnlocked(KnownETs::OfflineCoinFeature)) return;
-    nextTimestampUpdate_ = now + std::chrono::minutes(1);
+    constexpr double SecondsBetweenUpdates = 60;
+    if (RealTime() < nextTimestampUpdate_ || !Feature::IsUnlocked(KnownETs::OfflineCoinFeature)) return;
+    nextTimestampUpdate_ = RealTime() + SecondsBetweenUpdates;
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetOfflineTimestampCommand::Create()));
 }
 

@@ -87,7 +87,7 @@ private:
     bool hasToldOfRefusedSaves_ = false;
     double startTime_;                                             // seconds since start, as is the next
     double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
-    DateTime nextTimestampUpdate_;
+    double nextTimestampUpdate_ = 0;  // in seconds since start
 };
 
 }

@@ -122,6 +122,28 @@ TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {
     EXPECT_LT(ActivePlayer().Record().session_seconds() - played, 60);
 }
 
+TEST_F(Absences, AreNotCountedByTheDevicesDate) {
+    Given([](Player& player) { player.ProgressWaves(8); });
+    Step(1);
+    Clock().SetDate(Clock().UtcNow() - std::chrono::days(1));
+    for (int i = 0; i < 60; ++i) Clock().Advance(60), Step();  // an hour of play
+    Restart();
+    Step(1);
+    EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(Absences, WhileTheGameLoadsDelayItAndNoMore) {
+    Launch();
+    for (int i = 0; i < 20; ++i) {
+        WaitsForReplies = false;
+        Step();
+        LeaveFor(60);
+        WaitsForReplies = true;
+    }
+    WaitForBattle();
+    EXPECT_FALSE(Game().IsPanicked());
+}
+
 TEST_F(Absences, LeaveNoCommandWithTheTimeOfTheLastFrame) {
     Open();
     const DateTime lastFrame = GameTime::Now();

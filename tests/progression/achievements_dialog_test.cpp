@@ -71,6 +71,28 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
     EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "2/5");
 }
 
+TEST_F(AchievementsDialogTest, TheDaysVisitWaitsForTheHallAndMidnightForNoRestart) {
+    GivenWave(10);
+    Restart();
+    Step(1);
+    ActivePlayer().ProgressWaves(16);
+    EnterVillage();
+    OpenList();
+    Tap("okButton");
+    Step();
+    EXPECT_TRUE(IsOnScreen("claimButton", RowWith("achievements", "Housewarming")));
+    PressBack();
+
+    for (int day = 2; day <= 4; ++day) {
+        PassTime(24h);
+        Step(1);
+        OpenList();
+        EXPECT_EQ(Read("progress", RowWith("achievements", "Old as the Oak")), Text(day, "/365"));
+        PressBack();
+        Step();
+    }
+}
+
 TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
     GivenWave(16);
     VillageGreeting::IsSilent = false;

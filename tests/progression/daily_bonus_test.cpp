@@ -34,6 +34,8 @@ struct DailyBonusTest : VillagerTest {
 TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
     ads.Unanswered = {AdKind::Banner, AdKind::MRec, AdKind::AppOpen};
     GivenWave(13);
+    Step(0.6);
+    EXPECT_TRUE(Find("villageButton")->property("isCalling").toBool());
     EnterVillage();
     Picture("VillageWithGifts");
     OpenCards();
@@ -73,7 +75,11 @@ TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
     EXPECT_EQ(CountFaces(), 2) << "no third";
 
     PressBack();
-    EXPECT_FALSE(Find("dailyCardsButton")->property("isCalling").toBool());
+    for (const auto wrong : {30 * 24h, -30 * 24h}) {
+        Clock().SetDate(Clock().UtcNow() + wrong);
+        Step(0.6);
+        EXPECT_FALSE(Find("dailyCardsButton")->property("isCalling").toBool()) << "by the device's date";
+    }
     PassTime(24h);
     Step(0.6);
     EXPECT_TRUE(Find("dailyCardsButton")->property("isCalling").toBool());

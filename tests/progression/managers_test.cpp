@@ -5,6 +5,7 @@
 #include "commands/progression/achievement_commands.h"
 #include "commands/progression/reward_commands.h"
 #include "commands/progression/season_commands.h"
+#include "commands/session/session_commands.h"
 #include "common/texts/date_text.h"
 #include "common/texts/text.h"
 #include "core/startup/meta_game_managers.h"
@@ -17,6 +18,8 @@
 #include "progression/daily_bonus/daily_bonus_reminders.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/regenerating_resource_manager.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/service_locator.h"
@@ -36,7 +39,7 @@ struct ManagersTest : testing::Test {
     void Open(const char* date = "2026-01-01T00:00:00Z") {
         game.clock.SetDate(*ParseDateTime(date));
         CreateMetaGameManagers();
-        StartMetaGame(false);
+        StartMetaGame();
         GameState::LoadComplete = true;
         Pass(1);
     }
@@ -140,6 +143,42 @@ TEST_F(AchievementsTest, WaitForTheDayAndTellOfEachTierOnce) {
     EXPECT_EQ(Achievements().GetNumClaimableAchievements(), 1);
 }
 
+TEST_F(AchievementsTest, CountEachOfThePlayersOwnDaysOnce) {
+    struct Visit {
+        const char* zone;
+        int hour;  // since New Year, in UTC
+    };
+    struct Case {
+        const char* days;
+        std::vector<Visit> visits;
+        std::int32_t count;
+        std::int32_t streak;
+    };
+    CreateMetaGameManagers();
+    for (const Case& c : std::vector<Case>{
+             {"each morning", {{"JST-9", 23}, {"JST-9", 47}, {"JST-9", 71}}, 3, 3},
+             {"evening and noon by turns", {{"PST8", 28}, {"PST8", 44}, {"PST8", 76}}, 3, 3},
+             {"twice on the first", {{"PST8", 17}, {"PST8", 30}, {"PST8", 41}}, 2, 2},
+             {"without the third", {{"JST-9", 1}, {"JST-9", 30}, {"JST-9", 73}}, 3, 1},
+             {"over the Pacific in the night", {{"JST-9", 11}, {"PST8", 40}, {"PST8", 64}}, 3, 3},
+             {"and back before midnight", {{"JST-9", 16}, {"PST8", 17}, {"JST-9", 18}}, 1, 1},
+         }) {
+        schema::Player& record = game.player->Record();
+        record.clear_achievement_states();
+        record.clear_dau_date();
+        for (const auto& [timeZone, hour] : c.visits) {
+            zone.MoveTo(timeZone);
+            game.clock.SetDate(*ParseDateTime("2026-01-01T00:00:00Z") + FromSeconds(hour * G::Hour));
+            if (LogDAUCommand::IsNewDay(*game.player))
+                Send(LogDAUCommand::Create(DateTimeExtensions::DayIndex(GameTime::NowToday())));
+            StartMetaGame();
+            Pass(1);
+        }
+        EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Visits).score(), c.count) << c.days;
+        EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Streak).score(), c.streak) << c.days;
+    }
+}
+
 TEST_F(AchievementsTest, KeepTheGroupsTimetableToTheSecond) {
     auto& goals = *game.content->Components(G::Goals).mutable_achievement_group();
     goals.set_start_timestamp(0);  // a Thursday, too
@@ -154,8 +193,8 @@ TEST_F(AchievementsTest, KeepTheGroupsTimetableToTheSecond) {
     zone.MoveTo("EST5");
     Achievements().ScheduleLocalNotifications(remind);
     EXPECT_EQ(reminders,
-              (std::vector<std::string>{"01/12/2026 15:00:00 new_goal", "01/13/2026 15:00:00 new_goal",
-                                        "01/15/2026 15:00:00 new_goal", "01/16/2026 15:00:00 new_goal"}));
+              (std::vector<std::string>{"01/11/2026 15:00:00 new_goal", "01/12/2026 15:00:00 new_goal",
+                                        "01/13/2026 15:00:00 new_goal", "01/15/2026 15:00:00 new_goal"}));
     goals.set_group_duration(3600);
     goals.set_group_cooldown(23 * 3600);
     Achievements().ScheduleLocalNotifications(remind);

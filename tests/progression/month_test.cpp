@@ -23,6 +23,7 @@
 #include "progression/achievements/achievements_manager.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
 #include "progression/decoration/task_manager.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
@@ -60,9 +61,9 @@ protected:
             Await(ServiceLocator::SimulationManager->Init(7, "1.5.000", nullptr, true)).playerState;
         CreateMetaGameManagers();
 
-        const std::int32_t today = DateTimeExtensions::DayIndex(game.Now());
-        StartMetaGame(today != game.player->Record().dau_date());
-        Send(LogDAUCommand::Create(today));
+        if (LogDAUCommand::IsNewDay(*game.player))
+            Send(LogDAUCommand::Create(DateTimeExtensions::DayIndex(GameTime::NowToday())));
+        StartMetaGame();
         Send(StartSessionCommand::Create());
         GameState::LoadComplete = true;
         game.clock.Advance(1);

@@ -4,8 +4,8 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/configuration/dictionary_extensions.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/player/player.pb.h"
@@ -93,11 +93,11 @@ std::optional<AdTuning> AdFrequency::GetPlayerAdTuning() const {
     return byEngagement;
 }
 
-// By the device's clock. A time that was never set lies long ago.
+// A time that was never set lies long ago.
 static bool IsDue(const AdTuning& tuning, std::int32_t lastSteps,
                   const google::protobuf::Timestamp& lastTime) {
     return GameAdTuning::GetSteps(*GameState::Player) - lastSteps >= tuning.Steps ||
-           ToSeconds(DeviceClock::Current().UtcNow() - ToDateTime(lastTime)) >= tuning.Interval;
+           ToSeconds(GameTime::Now() - ToDateTime(lastTime)) >= tuning.Interval;
 }
 
 bool AdFrequency::ShouldShowRuntimeAd() const {

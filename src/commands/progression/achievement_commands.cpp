@@ -9,6 +9,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "schema/commands/progression_commands.pb.h"
 #include "schema/content/entity_template.pb.h"
@@ -68,7 +69,7 @@ PlayerCommandResult ScoreAchievementCommand::ExecuteCommand(const schema::ScoreA
     schema::AchievementState& state = GetOrCreateAchievementState(context.player, etid);
     state.set_score(Saturate(std::int64_t{state.score()} + command.score()));
     if (achievement->has_end_of_day())
-        *state.mutable_reset_at() = ToTimestamp(GetMidnight(achievement->end_of_day().day_offset() + 1));
+        *state.mutable_reset_at() = ToTimestamp(GameTime::Midnight(achievement->end_of_day().day_offset() + 1));
 
     schema::AchievementScoredModelEvent event;
     event.set_entity_template_id(etid);

@@ -3,7 +3,8 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/clock/game_time.h"
+#include "runtime/clock/time_utils.h"
 #include "runtime/logging/logger.h"
 #include "schema/commands/session_commands.pb.h"
 #include "schema/player/player.pb.h"
@@ -15,7 +16,7 @@ PlayerCommand StartSessionCommand::Create() { return PlayerCommand(schema::Start
 PlayerCommandResult StartSessionCommand::ExecuteCommand(const schema::StartSessionCommand&,
                                                         const CommandContext& context) {
     Logger("Zedoza.Game.StartSessionCommand").Info("Starting session");
-    *context.player.Record().mutable_session_time() = ToTimestamp(DeviceClock::Current().UtcNow());
+    *context.player.Record().mutable_session_time() = ToTimestamp(context.commandTime);
     LapseSubscriptions(context.player, context.commandTime);
     return OK();
 }
@@ -27,7 +28,7 @@ PlayerCommandResult BankSessionTimeCommand::ExecuteCommand(const schema::BankSes
     constexpr Logger log("Zedoza.Game.BankSessionTimeCommand");
     schema::Player& record = context.player.Record();
     if (!record.has_session_time()) return OK();
-    const DateTime now = DeviceClock::Current().UtcNow();
+    const DateTime now = context.commandTime;
     const DateTime bankedUntil = ToDateTime(record.session_time());
     if (now < bankedUntil) {
         log.Error("Player session time was in the future");
@@ -38,6 +39,14 @@ PlayerCommandResult BankSessionTimeCommand::ExecuteCommand(const schema::BankSes
     log.Info("Banked ", seconds, " seconds of session time - total played is ", record.session_seconds());
     *record.mutable_session_time() = ToTimestamp(now);
     return OK();
+}
+
+bool LogDAUCommand::IsNewDay(const Player& player) {
+    // Whoever flies west comes back to yesterday, which is no new day. A wrong clock may have gone further ahead.
+    constexpr std::int32_t MostDaysBack = 2;
+    const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::NowToday());
+    const std::int32_t lastDay = player.Record().dau_date();
+    return today > lastDay || today < lastDay - MostDaysBack;
 }
 
 PlayerCommand LogDAUCommand::Create(std::int32_t dayIndex) {
@@ -53,6 +62,7 @@ PlayerCommandResult LogDAUCommand::ExecuteCommand(const schema::LogDAUCommand& c
     record.set_dau_count(record.dau_count() + 1);
     record.set_daily_levels_completed(0);
     record.set_ads_daily_interstitial_count(0);
+    (*record.mutable_flags())[std::string(UncountedVisitFlag)] = 1;
     return OK();
 }
 

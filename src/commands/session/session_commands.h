@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "commands/pipeline/player_command.h"
 
@@ -26,8 +27,11 @@ struct BankSessionTimeCommand {
                                               const CommandContext& context);
 };
 
-// Begins the day's counters on the first start of a day.
+// Begins the player's day: its counters, and a visit for the achievements to count.
 struct LogDAUCommand {
+    static constexpr std::string_view UncountedVisitFlag = "uncounted_visit";  // until they have counted it
+    // Whether the player's own midnight has passed since the last one.
+    static bool IsNewDay(const Player& player);
     static PlayerCommand Create(std::int32_t dayIndex);
     static PlayerCommandResult ExecuteCommand(const schema::LogDAUCommand& command,
                                               const CommandContext& context);

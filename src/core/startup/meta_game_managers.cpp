@@ -1,10 +1,13 @@
 #include "core/startup/meta_game_managers.h"
 
+#include "commands/session/session_commands.h"
+#include "player/player.h"
 #include "progression/achievements/achievements_manager.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
 #include "progression/daily_bonus/daily_bonus.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/regenerating_resource_manager.h"
+#include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "shop/offers/piggy_bank_manager.h"
 #include "social/events/game_event_manager.h"
@@ -27,12 +30,12 @@ void CreateMetaGameManagers() {
     Create(ServiceLocator::Task);
 }
 
-void StartMetaGame(bool isNewDay) {
+void StartMetaGame() {
     ServiceLocator::SeasonalAchievements->Events = ServiceLocator::Events;
     ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
     DailyBonus::UpdateAllIfRequired();
     ServiceLocator::Achievements->OnRemoteConfigUpdated();
-    ServiceLocator::Achievements->SetNewDay(isNewDay);
+    ServiceLocator::Achievements->SetNewDay(GameState::Player->CheckFlag(LogDAUCommand::UncountedVisitFlag));
 }
 
 }

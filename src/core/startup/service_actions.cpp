@@ -8,19 +8,15 @@
 #include "analytics/analytics_manager.h"
 #include "analytics/session_manager.h"
 #include "battle/board/game_board.h"
-#include "commands/pipeline/player_command.h"
-#include "commands/session/session_commands.h"
 #include "common/texts/number_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
+#include "core/startup/new_day.h"
 #include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "prompts/interstitial_planner.h"
-#include "runtime/clock/game_time.h"
-#include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
@@ -114,17 +110,8 @@ QCoro::Task<> LogPlayerStateDependencyAction::Execute() {
     Player& player = *GameState::Player;
     player.AssertAllResourceInitialValues();
 
-    const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::Now());
-    StartMetaGame(today != player.Record().dau_date());
-    if (today != player.Record().dau_date()) {
-        ServiceLocator::Analytics->LogInventory();
-        auto* networks = ServiceLocator::Social->SocialNetworks();
-        Stats::Count(StatsAction::dau, StatsProp::is_subscriber, player.IsSubscriptionActive(),
-                     StatsProp::is_facebook_connected, networks && networks->Facebook().IsConnected(),
-                     StatsProp::team_type, ServiceLocator::Analytics->GetTeamType());
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(LogDAUCommand::Create(today)));
-        ServiceLocator::Analytics->LogDAU();
-    }
+    BeginDayIfNew();
+    StartMetaGame();
     ServiceLocator::RemoteConfiguration->OnPlayerLoaded(*player.Experiments());
     ServiceLocator::Analytics->LogQuarvaneExperiments(AllTreatments());
     sessions_.StartSession();

@@ -7,6 +7,7 @@
 #include "platform/notifications/notification_center.h"
 #include "player/record_values.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
@@ -29,7 +30,7 @@ void LocalNotifManager::Init() {
 
 void LocalNotifManager::ScheduleLocalNotification(DateTime utc, const std::string& body,
                                                   const std::string& title) {
-    const TimeSpan delay = utc - DeviceClock::Current().UtcNow();
+    const TimeSpan delay = utc - GameTime::Now();
     if (delay < TimeSpan())
         return log.Error("Requested a local notification in the past ", utc.UnixSeconds());
     ScheduleLocalNotificationSeconds(Saturate(std::chrono::floor<std::chrono::seconds>(delay).count()), body,

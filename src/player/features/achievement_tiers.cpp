@@ -1,9 +1,7 @@
 #include "player/features/achievement_tiers.h"
 
 #include <algorithm>
-#include <chrono>
 
-#include "common/texts/date_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "player/player.h"
@@ -89,11 +87,6 @@ bool IsTierClaimable(const Player& player, std::int32_t etid) {
 
 bool IsComplete(const Player& player, std::int32_t etid) {
     return GetAchievementState(player, etid).tier_index() >= GetTierCount(player, etid);
-}
-
-DateTime GetMidnight(std::int32_t daysAhead, TimeSpan timeOfDay) {
-    const DateTime today{std::chrono::floor<std::chrono::days>(GameTime::Now().sinceYearOne)};
-    return ToUniversalTime(today + std::chrono::days(daysAhead) + timeOfDay);
 }
 
 }

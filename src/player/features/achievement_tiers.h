@@ -36,9 +36,6 @@ std::int32_t GetMaxClaimableTierIndex(const Player& player, std::int32_t etid);
 bool IsTierClaimable(const Player& player, std::int32_t etid);
 bool IsComplete(const Player& player, std::int32_t etid);  // every tier is claimed
 
-// Achievements count days by the game clock's date, but from the device's midnight.
-DateTime GetMidnight(std::int32_t daysAhead, TimeSpan timeOfDay = {});
-
 }
 
 }

@@ -2,13 +2,11 @@
 
 #include <chrono>
 
+#include "common/texts/date_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
-#include "runtime/clock/time_manager.h"
-#include "runtime/device/device_clock.h"
-#include "runtime/service_locator.h"
 #include "schema/content/daily_bonus.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -16,15 +14,20 @@ namespace Zedoza::Game {
 
 using namespace std::chrono;
 
+// Two starts set the game's clock a little differently.
+constexpr minutes ClockError(1);
+// Whoever travels meets the hour again sooner, but one who only changes the time zone gets no deal an hour.
+constexpr hours ShortestDay(12);
+
 DateTime DailyBonusClaimPolicy::TodaysClaimDate(DateTime now) const {
-    if (bonus_.has_time_of_day()) return NextTimeOfDay() - days(1);
+    if (bonus_.has_time_of_day()) return NextTimeOfDay(now) - days(1);
     if (bonus_.has_experimental_cooldown() && state_ && NextClaimDate(now) >= now)
         return ToDateTime(state_->state_generation_date());
     return now;
 }
 
 DateTime DailyBonusClaimPolicy::NextClaimDate(DateTime now) const {
-    if (bonus_.has_time_of_day()) return NextTimeOfDay();
+    if (bonus_.has_time_of_day()) return NextTimeOfDay(now);
     if (bonus_.has_experimental_cooldown() && state_)
         return ToDateTime(state_->state_generation_date()) + seconds(SecondsBetweenClaims());
     if (bonus_.has_last_claim_cooldown() && state_ && state_->has_last_claim_date())
@@ -44,18 +47,18 @@ std::int32_t DailyBonusClaimPolicy::SecondsBetweenClaims() const {
     return chosen->reward_frequency_seconds();
 }
 
-static TimeSpan DevelopersOffset() {
-    const auto& time = ServiceLocator::Time;
-    return time ? time->GameTime() - time->GetGameTime() : TimeSpan();
+bool DailyBonusClaimPolicy::IsOfferOver(DateTime now) const {
+    const DateTime dealt = ToDateTime(state_->state_generation_date());
+    if (dealt > now + ClockError) return true;
+    const DateTime due = TodaysClaimDate(now);
+    return bonus_.has_time_of_day() ? due >= dealt + ShortestDay : due > dealt;
 }
 
-// By the device's clock, in the time zone in which the game was started.
-DateTime DailyBonusClaimPolicy::NextTimeOfDay() const {
-    const seconds utcOffset(player_.Record().utc_offset_seconds());
+DateTime DailyBonusClaimPolicy::NextTimeOfDay(DateTime now) const {
     const hours claimHour(bonus_.time_of_day().local_hour());
-    TimeSpan local = DeviceClock::Current().UtcNow().sinceYearOne + DevelopersOffset() + utcOffset;
+    TimeSpan local = ToLocalTime(now).sinceYearOne;
     if (local % days(1) >= claimHour) local += hours(bonus_.time_of_day().reward_frequency_hours());
-    return DateTime{floor<days>(local) + claimHour} - utcOffset;
+    return ToUniversalTime(DateTime{floor<days>(local) + claimHour});
 }
 
 }

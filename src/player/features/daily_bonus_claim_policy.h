@@ -25,9 +25,11 @@ public:
     DateTime TodaysClaimDate(DateTime now) const;  // the moment that the present offer belongs to
     DateTime NextClaimDate(DateTime now) const;
     std::int32_t SecondsBetweenClaims() const;
+    // Whether a state's offer has had its time. One from the future was dealt by a wrong clock.
+    bool IsOfferOver(DateTime now) const;
 
 private:
-    DateTime NextTimeOfDay() const;
+    DateTime NextTimeOfDay(DateTime now) const;
 
     const schema::DailyBonusSystemComponent& bonus_;
     const Player& player_;

@@ -162,9 +162,7 @@ bool DailyBonusManager::DailyBonusUpdateRequired(const Player& player, std::int3
     if (!bonus) return false;
     const schema::DailyBonusState* state = GetState(player, etid);
     if (HasCards(*bonus, state))
-        return state->random_cards().first_card_claimed() &&
-               ToDateTime(state->state_generation_date()) <
-                   GetClaimPolicy(player, etid).TodaysClaimDate(time);
+        return state->random_cards().first_card_claimed() && GetClaimPolicy(player, etid).IsOfferOver(time);
     if (HasLadder(*bonus, state)) {
         const std::chrono::seconds lifetime(bonus->rv_ladder().rv_ladder_reset_seconds());
         return state->rv_ladder().last_rv_ladder_index_claimed() >= 0 &&

@@ -29,7 +29,7 @@ std::optional<DateTime> GetStart(const schema::SeasonalAchievementComponent& sea
 }
 
 std::optional<DateTime> GetNominalEnd(const schema::SeasonalAchievementComponent& season, std::int32_t year) {
-    const auto start = ReadStartDate(season, year);
+    const auto start = GetStart(season, year);
     if (!start) return {};
     return *start + std::chrono::seconds(season.duration_seconds());
 }

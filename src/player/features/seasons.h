@@ -18,7 +18,7 @@ namespace Seasons {
 // In UTC; 29 February is the 28th in other years. None where the content gives no date.
 std::optional<DateTime> GetStart(const schema::SeasonalAchievementComponent& season, std::int32_t year);
 
-// Without an extension, and with a local date read as if it were UTC: what commands hold a running season to.
+// Without an extension.
 std::optional<DateTime> GetNominalEnd(const schema::SeasonalAchievementComponent& season, std::int32_t year);
 
 // Whether it can be had for coins after its end, and whether the player's progress is worth it.

@@ -6,7 +6,6 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
-#include "runtime/device/device_clock.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
@@ -83,7 +82,7 @@ void ActivateSubscription(Player& player, std::int32_t productEtid, const std::s
         log.Error("There is no subscription with the etid ", productEtid);
         return;
     }
-    const auto verified = ToTimestamp(DeviceClock::Current().UtcNow());
+    const auto verified = ToTimestamp(now);
     Subscriptions& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
     Subscriptions& lapsed = *player.Record().mutable_subscriptions()->mutable_inactive_subscriptions();
 

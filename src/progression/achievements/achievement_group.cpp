@@ -5,7 +5,6 @@
 #include "commands/progression/achievement_commands.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
-#include "player/features/achievement_tiers.h"
 #include "player/features/cycles.h"
 #include "player/player.h"
 #include "player/random_manager.h"
@@ -90,7 +89,7 @@ void AchievementGroup::ScheduleLocalNotifications(const ScheduleReminder& schedu
     if (group.daily_notif_trigger_offset() < 1) return;
     for (int day = 1, scheduled = 0; day <= FarthestReminderDays && scheduled < Reminders; ++day) {
         const DateTime time =
-            AchievementTiers::GetMidnight(day, std::chrono::seconds(group.daily_notif_trigger_offset()));
+            GameTime::Midnight(day, std::chrono::seconds(group.daily_notif_trigger_offset()));
         const std::int64_t moment = time.UnixSeconds();
         if (moment - GetCycleStart(moment, group.start_timestamp(), GetPeriod(group)) >=
             group.group_duration())

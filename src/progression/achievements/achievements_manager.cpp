@@ -6,6 +6,9 @@
 #include "commands/pipeline/command_result.h"
 #include "commands/progression/achievement_commands.h"
 #include "commands/rules/feature.h"
+#include "commands/session/flag_commands.h"
+#include "commands/session/session_commands.h"
+#include "common/texts/date_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
@@ -99,24 +102,29 @@ QCoro::Task<> AchievementsManager::DoUpdate() {
     isUpdating_ = true;
     const QScopeGuard done([this] { isUpdating_ = false; });
 
-    if (!isReady_) {
-        isReady_ =
-            hasRemoteConfig_ && isNewDay_.has_value() && Feature::IsUnlocked(KnownETs::FeatureAchievements);
-        if (!isReady_) co_return;
-        co_await CheckAchievements();
-        if (*isNewDay_) co_await TryScore(schema::OpenAppNewDay, std::nullopt, 1);
+    const bool wasReady = isReady_;
+    isReady_ = isReady_ || (hasRemoteConfig_ && isNewDay_.has_value() &&
+                            Feature::IsUnlocked(KnownETs::FeatureAchievements));
+    if (!isReady_) co_return;
+    if (!wasReady || *isNewDay_) co_await CheckAchievements();
+    if (std::exchange(*isNewDay_, false)) {
+        co_await TryScore(schema::OpenAppNewDay, std::nullopt, 1);
+        co_await PlayerCommand::Enqueue(
+            SetFlagCommand::Create(std::string(LogDAUCommand::UncountedVisitFlag), 0));
     }
     for (const AchievementGroup& group : achievementGroups_)
         if (group.IsRefreshDue()) co_await group.RefreshGroup();
 }
 
+// A score that is to fall back at a midnight does so once the player's own day has begun after it: whoever
+// flies west keeps a streak.
 QCoro::Task<> AchievementsManager::CheckAchievements() {
     for (const std::int32_t etid : allAchievementEts_) {
         if (!LocalPlayer().Record().achievement_states().contains(etid))
             co_await PlayerCommand::Enqueue(CreateAchievementStateCommand::Create(etid));
         const schema::AchievementState& state = GetAchievementState(LocalPlayer(), etid);
         if (GetAchievement(etid).has_end_of_day() && state.score() > 0 &&
-            GameTime::Now() > ToDateTime(state.reset_at()))
+            GameTime::NowToday() >= ToLocalTime(ToDateTime(state.reset_at())))
             co_await PlayerCommand::Enqueue(ResetAchievementScoreCommand::Create(etid));
     }
 }

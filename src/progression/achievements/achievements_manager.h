@@ -29,7 +29,8 @@ public:
     void Update() override;
     float UpdateFrequencySeconds() const override { return 0.5f; }
 
-    // It gets ready once it has heard both and the feature is unlocked.
+    // It gets ready once it has heard both and the feature is unlocked. A new day's visit waits until then,
+    // in the save if need be, and is counted once.
     void OnRemoteConfigUpdated() { hasRemoteConfig_ = true; }
     void SetNewDay(bool isNewDay) { isNewDay_ = isNewDay; }
     bool IsEnabled() const { return isReady_; }

@@ -13,7 +13,7 @@ namespace Zedoza::Game {
 
 constexpr std::string_view TimeOffsetSecondsKey = "TimeOffsetSeconds";
 
-TimeManager::TimeManager() : gameTime_(DeviceClock::Current().UtcNow()), localTime_(gameTime_) {}
+TimeManager::TimeManager() : gameTime_(DeviceClock::Current().UtcNow()) {}
 
 void TimeManager::Synchronize(std::string_view timeInNanoSeconds) {
     const auto nanoseconds = ParseInteger<std::int64_t>(timeInNanoSeconds);
@@ -26,13 +26,11 @@ void TimeManager::Synchronize(std::string_view timeInNanoSeconds) {
 }
 
 void TimeManager::Update() {
-    if (!hasBeenSynchronized_) {
-        gameTime_ = DeviceClock::Current().UtcNow();
-        return;
-    }
-    gameTime_ = syncTime_ + FromSeconds(RealTime() - synchronizedTime_);
-    localTime_ = ToLocalTime(gameTime_);
+    gameTime_ = hasBeenSynchronized_ ? syncTime_ + FromSeconds(RealTime() - synchronizedTime_)
+                                     : DeviceClock::Current().UtcNow();
 }
+
+DateTime TimeManager::LocalTime() const { return ToLocalTime(GameTime()); }
 
 void TimeManager::LoadTimeOffset() {
     timeOffset_ = std::chrono::seconds(DevicePreferences::Get(TimeOffsetSecondsKey, 0));

@@ -6,7 +6,8 @@
 
 namespace Zedoza {
 
-// The current time for those who must not follow the developers' offset, such as backend clients.
+// The server's time without the developers' offset: for whatever is compared with dates of the backend, such as
+// saves, signed addresses, and the beginnings and ends of events and seasons. Everything else goes by GameTime.
 class ITimeProvider {
 public:
     virtual ~ITimeProvider() = default;
@@ -26,10 +27,9 @@ public:
     bool HasBeenSynchronized() const { return hasBeenSynchronized_; }
     void Update();
 
-    DateTime GameTime() const { return gameTime_ + timeOffset_; }
-    // The device's own date and time of day. Before the synchronisation, the UTC time of the start.
-    DateTime LocalTime() const { return localTime_ + timeOffset_; }
-    DateTime GetGameTime() const override { return gameTime_; }
+    DateTime GameTime() const { return gameTime_ + timeOffset_; }  // for rules, through GameTime::Now
+    DateTime LocalTime() const;                                    // the same, in the player's time zone
+    DateTime GetGameTime() const override { return gameTime_; }  // for the backend's dates
 
     // Developers may shift the clock by whole seconds. The device remembers it.
     void LoadTimeOffset();
@@ -40,7 +40,6 @@ public:
 private:
     DateTime syncTime_;
     DateTime gameTime_;
-    DateTime localTime_;
     bool hasBeenSynchronized_ = false;
     double synchronizedTime_ = 0;  // seconds since start
     TimeSpan timeOffset_{};

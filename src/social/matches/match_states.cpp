@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "player/features/match_game_state.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
@@ -71,14 +71,14 @@ void ReconcileMatchData(const Match& match, schema::MatchGameState& state) {
 
 void GameStateCache::CacheGameState(const Match& match, schema::MatchGameState state) {
     state.set_match_id(match.uniqueId);
-    records_[KeyOf(match)] = {std::move(state), DeviceClock::Current().UtcNow()};
+    records_[KeyOf(match)] = {std::move(state), GameTime::Now()};
 }
 
 const schema::MatchGameState* GameStateCache::GetCachedGameState(const Match& match) const {
     const auto found = records_.find(KeyOf(match));
     if (found == records_.end()) return nullptr;
     const auto& [gameState, cachedOn] = found->second;
-    return DeviceClock::Current().UtcNow() - cachedOn < GameStateCacheSeconds ? &gameState : nullptr;
+    return GameTime::Now() - cachedOn < GameStateCacheSeconds ? &gameState : nullptr;
 }
 
 }

@@ -39,11 +39,12 @@ TEST(AchievementCommands, ResetToTheGoalReachedAndPayEachTierOnce) {
     EXPECT_EQ(game.player->Record().achievement_states_size(), 1);
 }
 
-TEST(AchievementCommands, ResetAtTheDevicesMidnightAlsoAcrossAChangeOfTheClocks) {
+TEST(AchievementCommands, ResetAtThePlayersMidnightAlsoAcrossAChangeOfTheClocks) {
     const TimeZone newYork("EST5EDT,M3.2.0,M11.1.0");
     MetaGame game;
     for (const auto& [scored, resetAt] : {std::pair("2026-03-06T23:30:00Z", "2026-03-08T05:00:00Z"),
-                                          {"2026-03-07T00:30:00Z", "2026-03-09T04:00:00Z"}}) {
+                                          {"2026-03-07T00:30:00Z", "2026-03-08T05:00:00Z"},
+                                          {"2026-03-07T05:30:00Z", "2026-03-09T04:00:00Z"}}) {
         game.clock.SetDate(*ParseDateTime(scored));
         game.Send(ScoreAchievementCommand::Create(G::Streak, 1));
         EXPECT_EQ(ToDateTime(AchievementTiers::GetAchievementState(*game.player, G::Streak).reset_at()),
@@ -98,7 +99,7 @@ TEST(AcknowledgeLevelUp, KeepsTheRewardsOfALevelThatItsOwnRewardsReach) {
 
 TEST(DailyBonus, DealsTwoDifferentCardsOnceADayAtTheLocalHour) {
     MetaGame game;
-    game.player->Record().set_utc_offset_seconds(-5 * 3600);
+    const TimeZone zone("EST5");
     const auto update = [&] { game.Send(UpdateDailyBonusStateCommand::Create(G::Cards)); };
     const auto pick = [&] {
         return GetGrants(Execute(game, ClaimDailyBonusCommand::Create(G::Cards, nullptr, 3)));
@@ -130,6 +131,33 @@ TEST(DailyBonus, DealsTwoDifferentCardsOnceADayAtTheLocalHour) {
     game.clock.Advance(1);
     update();
     EXPECT_EQ(cardsLeft(), 2);
+}
+
+TEST(DailyBonus, DealsNoCardsForAnotherTimeZoneAndSomeAfterAWrongDate) {
+    MetaGame game;
+    TimeZone zone("JST-9");
+    game.clock.Advance(G::Hour);  // 10 o'clock
+    const auto isDue = [&] {
+        return DailyBonusManager::DailyBonusUpdateRequired(*game.player, G::Cards, game.Now());
+    };
+    const auto deal = [&] {
+        game.Send(UpdateDailyBonusStateCommand::Create(G::Cards));
+        game.Send(ClaimDailyBonusCommand::Create(G::Cards, nullptr, 3));
+    };
+    deal();
+    for (const char* westward : {"CST-8", "ICT-7", "BDT-6", "PKT-5"}) {
+        game.clock.Advance(G::Hour);
+        zone.MoveTo(westward);
+        EXPECT_FALSE(isDue()) << westward;
+    }
+    zone.MoveTo("JST-9");
+    game.clock.Advance(19 * G::Hour);
+    EXPECT_TRUE(isDue());
+
+    game.clock.Advance(30 * G::Day);
+    deal();
+    game.clock.SetDate(game.Now() - FromSeconds(30 * G::Day));
+    EXPECT_TRUE(isDue());
 }
 
 TEST(DailyBonus, LetsTheLadderBeClimbedInOrderOnly) {

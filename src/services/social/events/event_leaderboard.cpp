@@ -1,6 +1,6 @@
 #include "services/social/events/event_leaderboard.h"
 
-#include "runtime/device/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "services/transport/record_reading.h"
 
 namespace Zedoza::Services::Social {
@@ -23,7 +23,7 @@ bool EventLeaderboard::Load(const Json& record, std::int64_t myPlayerId) {
     eventId = SafeGetLong(record, "EventId");
     if (const std::int32_t position = SafeGetInt(record, "MyPosition", -1); position >= 0)
         myPosition = position;
-    loadedOn = DeviceClock::Current().UtcNow();
+    loadedOn = Game::GameTime::Now();
     isDirty = false;
     members.clear();
 
@@ -45,7 +45,7 @@ bool EventLeaderboard::Load(const Json& record, std::int64_t myPlayerId) {
     return areAllObjects;
 }
 
-bool EventLeaderboard::IsStale() const { return DeviceClock::Current().UtcNow() - loadedOn > FreshFor; }
+bool EventLeaderboard::IsStale() const { return Game::GameTime::Now() - loadedOn > FreshFor; }
 
 std::vector<std::int64_t> EventLeaderboard::MemberIds() const {
     std::vector<std::int64_t> ids;

@@ -25,7 +25,7 @@ struct EventLeaderboard {
     std::vector<EventLeaderboardMember> members = {};
     std::optional<EventLeaderboardMember> me = {};  // outlasts a load that doesn't list the player
     std::int32_t myPosition = -1;                   // as the service told it
-    DateTime loadedOn = {};                         // by the device's clock
+    DateTime loadedOn = {};
     bool isDirty = false;                           // the game has changed a score since
 
     // Whether a record is a board at all; if not, the log is told why.
