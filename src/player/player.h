@@ -136,6 +136,8 @@ public:
                                                              std::int32_t extraWaveIndex) const;
     std::int32_t GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const;
     std::int32_t CurWaveNumber() const;
+    // The highest that the player ever stood at: no lost wave, trip on the map or prestige lowers it.
+    std::int32_t HighestWaveNumber() const;
     std::string CurWaveString() const;
     // Waves before the stage, and with it.
     struct WaveNumbers {

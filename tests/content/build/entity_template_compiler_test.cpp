@@ -94,6 +94,17 @@ TEST_F(EntityTemplateCompilerTest, NamesBecomeIdsEvenSeveralOnALine) {
     EXPECT_EQ(std::vector(items.begin(), items.end()), (std::vector{3, 4, 3}));
 }
 
+TEST_F(EntityTemplateCompilerTest, AGateIsWrittenOut) {
+    const auto content = Compile({{"one.json", R"({"entityTemplateId": "e_coins", "components": {"feature": {
+        "requirements": {"unlock": [{"requirementType": "OrRequirement", "checkAmount": 1, "subRequirements": [
+            {"opensAtWave": 14}]}]}}}})"}});
+    ASSERT_TRUE(content);
+    const auto& gate = Find(*content, 2).components().feature().requirements().unlock(0).sub_requirements(0);
+    EXPECT_EQ(gate.requirement_type(), schema::WaveReachedRequirement);
+    EXPECT_EQ(gate.check_type(), schema::GreaterThanOrEqualTo);
+    EXPECT_EQ(gate.check_amount(), 14);
+}
+
 TEST_F(EntityTemplateCompilerTest, LinksHoldInBothDirections) {
     const std::string plain = R"({"entityTemplateId": "e_coins", "components": {}})";
     const std::string linked = R"({"entityTemplateId": "e_gems", "components": {
@@ -136,6 +147,10 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   "Caught error parsing json"},
              Case{"an unknown field", R"({"entityTemplateId": "e_gems", "components": {"towre": {}}})",
                   "towre"},
+             Case{"a gate without a wave",
+                  R"({"entityTemplateId": "e_gems", "components": {"feature": {"requirements": {
+                      "unlock": [{"opensAtWave": "14"}]}}}})",
+                  "opensAtWave wants a wave's number"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
          }) {
         SCOPED_TRACE(c.name);
