@@ -160,6 +160,7 @@ public:
     std::int32_t GetTowerIndexInClass(std::int32_t towerEtid) const;
     std::int32_t GetActiveTowerIndex(schema::TowerClass towerClass) const;
     std::int32_t GetActiveTowerEtid(schema::TowerClass towerClass) const;
+    void SetActiveTower(schema::TowerClass towerClass, std::int32_t index);
     const schema::TowerState* GetTowerStateById(std::string_view towerId) const;
     schema::TowerState* GetTowerStateById(std::string_view towerId);
     std::int32_t GetHighestTowerMergeLevel() const;
@@ -267,6 +268,14 @@ private:
     void SetupStageWaveNumbers();
     void SetupTowers();
     void BuildFirstBoard();
+
+    // Makes a loaded save fit the content it meets (operations/content_changes.cpp).
+    void FitToContent();
+    void FitStanding();
+    void FitActiveTowers();
+    void PayBackLostTowers();
+    bool HasTemplate(schema::EntityTag tag, std::int32_t etid) const;
+
     void SpendOnUpgrades();
     void ReplaceTowers();
 

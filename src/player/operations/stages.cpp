@@ -18,6 +18,7 @@ void Player::SetupGame() {
     SetupStageWaveNumbers();
     SetupTowers();
     if (isNew) BuildFirstBoard();
+    else FitToContent();
 }
 
 void Player::BuildFirstBoard() {
