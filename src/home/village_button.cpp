@@ -26,8 +26,8 @@ QCoro::Task<> LoadHomeScene() {
 }
 
 void VillageButton::Render() {
-    isCalling_ = ServiceLocator::Achievements->GetNumClaimableAchievements() > 0 || DailyBonus::IsAnyReady() ||
-                 ServiceLocator::AdLadders->HasFreeReward(*GameState::Player);
+    isCalling_ = ServiceLocator::Achievements->GetNumClaimableAchievements() > 0 ||
+                 DailyBonus::IsAnyReady() || ServiceLocator::AdLadders->HasFreeReward(*GameState::Player);
     BaseHUDButton::Render();
 }
 

@@ -8,7 +8,6 @@
 #include "player/model_events.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
-#include "player/rules/future_dates.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"
@@ -42,7 +41,7 @@ void Player::Init(std::shared_ptr<const IEntityTemplateProvider> templates, Date
     templates_ = std::move(templates);
     CommandTime = now;
     record_->mutable_subscriptions();
-    ForgetFutureDates(*this, now);
+    ForgetFutureDates(now);
     AssertAllResourceInitialValues();
     SetupGame();
 }

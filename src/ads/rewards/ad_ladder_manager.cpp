@@ -55,8 +55,8 @@ bool AdLadderManager::IsFreeRewardAvailable(const Player& player, std::int32_t l
 }
 
 bool AdLadderManager::HasFreeReward(const Player& player) const {
-    return std::ranges::any_of(ladders_,
-                               [&](const auto& ladder) { return IsFreeRewardAvailable(player, ladder.first); });
+    return std::ranges::any_of(
+        ladders_, [&](const auto& ladder) { return IsFreeRewardAvailable(player, ladder.first); });
 }
 
 std::optional<TimeSpan> AdLadderManager::GetRestOfPeriod(const Player& player, std::int32_t ladderEtid) {

@@ -69,7 +69,8 @@ PlayerCommandResult ScoreAchievementCommand::ExecuteCommand(const schema::ScoreA
     schema::AchievementState& state = GetOrCreateAchievementState(context.player, etid);
     state.set_score(Saturate(std::int64_t{state.score()} + command.score()));
     if (achievement->has_end_of_day())
-        *state.mutable_reset_at() = ToTimestamp(GameTime::Midnight(achievement->end_of_day().day_offset() + 1));
+        *state.mutable_reset_at() =
+            ToTimestamp(GameTime::Midnight(achievement->end_of_day().day_offset() + 1));
 
     schema::AchievementScoredModelEvent event;
     event.set_entity_template_id(etid);

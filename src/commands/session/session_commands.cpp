@@ -42,7 +42,8 @@ PlayerCommandResult BankSessionTimeCommand::ExecuteCommand(const schema::BankSes
 }
 
 bool LogDAUCommand::IsNewDay(const Player& player) {
-    // Whoever flies west comes back to yesterday, which is no new day. A wrong clock may have gone further ahead.
+    // Whoever flies west comes back to yesterday, which is no new day. A day further ahead was set by a wrong
+    // clock.
     constexpr std::int32_t MostDaysBack = 2;
     const std::int32_t today = DateTimeExtensions::DayIndex(GameTime::NowToday());
     const std::int32_t lastDay = player.Record().dau_date();

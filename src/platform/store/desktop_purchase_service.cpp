@@ -7,7 +7,7 @@
 #include "common/texts/qt_text.h"
 #include "platform/display/desktop_sheet.h"
 #include "platform/store/desktop_store_ledger.h"
-#include "runtime/device/device_clock.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
@@ -17,7 +17,8 @@ namespace {
 using Entry = DesktopStoreLedger::Entry;
 using Reason = PurchaseFailureReason;
 
-DateTime Now() { return DeviceClock::Current().UtcNow(); }
+// A store has its own clock, so no subscription lasts longer for a change of the device's date.
+DateTime Now() { return GameTime::Now(); }
 
 std::string NewId() { return QUuid::createUuid().toString(QUuid::Id128).toStdString(); }
 

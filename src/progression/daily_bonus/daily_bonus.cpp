@@ -1,7 +1,5 @@
 #include "progression/daily_bonus/daily_bonus.h"
 
-#include <algorithm>
-
 #include "commands/progression/reward_commands.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -30,10 +28,10 @@ bool IsReady(std::int32_t etid) {
 }
 
 bool IsAnyReady() {
-    return std::ranges::any_of(GameState::Player->GetEntityTemplatesByTag(schema::DailyBonusSystem),
-                               [](const schema::EntityTemplate* et) {
-                                   return IsOpen(et->entity_template_id()) && IsReady(et->entity_template_id());
-                               });
+    for (const schema::EntityTemplate* et :
+         GameState::Player->GetEntityTemplatesByTag(schema::DailyBonusSystem))
+        if (IsOpen(et->entity_template_id()) && IsReady(et->entity_template_id())) return true;
+    return false;
 }
 
 void UpdateIfRequired(std::int32_t etid) {

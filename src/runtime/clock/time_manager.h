@@ -6,8 +6,9 @@
 
 namespace Zedoza {
 
-// The server's time without the developers' offset: for whatever is compared with dates of the backend, such as
-// saves, signed addresses, and the beginnings and ends of events and seasons. Everything else goes by GameTime.
+// The server's time without the developers' offset: for whatever is compared with dates of the backend, such
+// as saves, signed addresses, and the beginnings and ends of events and of the league's seasons. Everything
+// else goes by GameTime.
 class ITimeProvider {
 public:
     virtual ~ITimeProvider() = default;

@@ -1,5 +1,3 @@
-#include "player/rules/future_dates.h"
-
 #include <chrono>
 
 #include "content/templates/components.h"
@@ -53,6 +51,9 @@ void CheckTimers(Player& player, const Calendar& calendar) {
     for (auto& [id, end] : *record.mutable_cooldowns())
         if (calendar.IsFalse(end, LongestCooldown(player, id))) end.Clear();
 
+    if (calendar.IsFalse(DateTime::FromUnixSeconds(record.last_bot_match_time())))
+        record.clear_last_bot_match_time();
+
     auto& units = *record.mutable_regenerating_resource_state();
     for (const std::int32_t etid : SortedKeys(units))
         if (calendar.IsFalse(units.at(etid),
@@ -74,13 +75,18 @@ void CheckRewards(Player& player, const Calendar& calendar) {
         const seconds period(std::int64_t{group.group_duration()} + group.group_cooldown());
         if (calendar.IsFalse(state.refresh_timestamp(), period)) state.clear_refresh_timestamp();
     }
+    const auto& boosters = ComponentsOf(player, KnownETs::FeatureLeaguesBooster).league_booster().tiers();
+    if (const std::int32_t tier = record.league_booster().active_tier_index();
+        tier < boosters.size() &&
+        calendar.IsFalse(record.league_booster().expiration(), seconds(boosters[tier].duration_seconds())))
+        record.clear_league_booster();
 }
 
 void CheckOffers(Player& player, const Calendar& calendar) {
     schema::Player& record = player.Record();
     for (auto& [etid, offer] : *record.mutable_lto_state()) {
-        if (calendar.IsFalse(offer.expires_on(), seconds(ComponentsOf(player, etid).lto().duration_seconds())))
-            offer.clear_expires_on();
+        const seconds duration(ComponentsOf(player, etid).lto().duration_seconds());
+        if (calendar.IsFalse(offer.expires_on(), duration)) offer.clear_expires_on();
         if (calendar.IsFalse(offer.last_completed_on())) offer.clear_last_completed_on();
     }
     if (const auto& bank = record.piggy_bank_state();
@@ -108,17 +114,16 @@ void CheckAdverts(schema::Player& record, const Calendar& calendar) {
 
 }
 
-void ForgetFutureDates(Player& player, DateTime now) {
+void Player::ForgetFutureDates(DateTime now) {
     const Calendar calendar(now);
-    schema::Player& record = player.Record();
-    if (calendar.IsFalse(record.install_date())) *record.mutable_install_date() = ToTimestamp(now);
+    if (calendar.IsFalse(record_->install_date())) *record_->mutable_install_date() = ToTimestamp(now);
     // Long ago would pay a subscriber for all the days since.
-    if (calendar.IsFalse(record.subscriber_rewards().last_reward_date()))
-        *record.mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);
-    CheckTimers(player, calendar);
-    CheckRewards(player, calendar);
-    CheckOffers(player, calendar);
-    CheckAdverts(record, calendar);
+    if (calendar.IsFalse(record_->subscriber_rewards().last_reward_date()))
+        *record_->mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);
+    CheckTimers(*this, calendar);
+    CheckRewards(*this, calendar);
+    CheckOffers(*this, calendar);
+    CheckAdverts(*record_, calendar);
 }
 
 }

@@ -47,7 +47,8 @@ TEST(FutureDates, OneStartWithAClockThatRanAheadHoldsNothingBack) {
         EXPECT_TRUE(DailyBonusManager::DailyBonusUpdateRequired(player, G::Cards, now));
         EXPECT_TRUE(DailyBonusManager::HasClaimableFreeReward(player, G::VideoLadder, now));
         EXPECT_TRUE(CanOffer(*player.GetEntityTemplateById(G::Offer), player, now));
-        EXPECT_FALSE(record.forced_presentations().at(KnownETs::InterstitialAdEtid).has_last_forced_interstitial());
+        EXPECT_FALSE(
+            record.forced_presentations().at(KnownETs::InterstitialAdEtid).has_last_forced_interstitial());
         EXPECT_LE(ChestCooldownUtils::GetAdChestCooldownTime(player), TimeSpan());
 
         game.Send(RegenerateResourcesCommand::Create({G::Energy}));
