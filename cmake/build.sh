@@ -21,9 +21,8 @@ install_missing() {
 # build_in FOLDER CMAKE_OPTION TARGET...
 build_in() {
     install_missing
-    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_BASEDIR=$PWD
     [ -f "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja \
-        -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER=ccache $2
+        -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER="$PWD/cmake/compile" $2
     ninja -C "$1" "${@:3}"
 }
 
