@@ -150,10 +150,10 @@ TEST_F(Saves, BelongToTheAccount) {
 }
 
 TEST_F(Saves, OfANewerVersionAskForTheUpdate) {
+    game.Close();
     auto save = ReadSave(DeviceFile());
     save.set_application_version("9.0.000");
     save.mutable_last_modified()->set_seconds(save.last_modified().seconds() + 60);
-    game.Close();
     GameFile::WriteAllText(DeviceFile(), save.SerializeAsString());
     game.Launch();
     game.WaitUntil([this] { return game.Game().IsPanicked(); });

@@ -28,7 +28,7 @@ private:
     std::string next_;        // what is to be sent
     std::string last_;        // what was sent
     std::string unreadable_;  // if not empty, only this and our own saves may be overwritten
-    double dueAt_ = 0;  // seconds since start
+    double dueAt_ = 0;        // seconds since start
     bool isSending_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy
 };

@@ -8,8 +8,8 @@ class Player;
 
 namespace Zedoza::Game {
 
-// A save names the runs of the game that went into it. So two saves tell whether one holds all that was played
-// in the other, whatever the clocks say.
+// A save names the runs of the game that went into it. So two saves tell whether one holds all that was
+// played in the other, whatever the clocks say.
 namespace SaveLineage {
 
 // The record is about to be saved by this run.

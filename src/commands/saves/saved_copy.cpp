@@ -55,8 +55,8 @@ SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : byt
     record = UnpackPlayer(state.pay_load(), isFromNewerApplication);
 }
 
-// Each save counts on from the one that it was made of. So the higher number is the later one of a line, and of
-// two lines the one with more play in it. Clocks go wrong, so dates decide only between equals.
+// Each save counts on from the one that it was made of. So the higher number is the later one of a line, and
+// of two lines the one with more play in it. Clocks go wrong, so dates decide only between equals.
 bool SavedCopy::HasMorePlayThan(const SavedCopy& other) const {
     if (record && other.record && record->save_version() != other.record->save_version())
         return record->save_version() > other.record->save_version();

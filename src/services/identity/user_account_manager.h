@@ -36,9 +36,8 @@ public:
     std::shared_ptr<GameAccount> ActiveGameAccount() const { return activeGameAccount_; }
     ServiceSession Session() const;  // what the other services ask for
 
-    // Asked to make one player's save that of another, who takes over, before the device remembers the change.
-    std::function<void(std::int64_t gameAccountId, std::int64_t heirId)> HandOverSave =
-        [](std::int64_t, std::int64_t) {};
+    // Asked to make one player's save that of the heir, before the device remembers who plays now.
+    std::function<void(std::int64_t gameAccountId, std::int64_t heirId)> HandOverSave = [](auto, auto) {};
 
     // These put another account in use if the login belongs to one. Their callers then restart the game.
     QCoro::Task<AccountResult> LoginToUserAccount(std::string email, std::string password);

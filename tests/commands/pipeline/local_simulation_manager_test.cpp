@@ -169,13 +169,13 @@ TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
     EXPECT_EQ(CountFiles(".replaced"), 0);
 
     cloud->takesSaves = false;
-    EXPECT_EQ(Play(phone, 4), 5);
+    EXPECT_EQ(Play(phone, 3), 4);
     cloud->takesSaves = true;
     EXPECT_EQ(Play(tablet, 1), 2) << "later, but shorter";
 
-    EXPECT_EQ(Play(phone, 0), 5);
+    EXPECT_EQ(Play(phone, 0), 4);
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the tablet's";
-    EXPECT_EQ(Play(tablet, 0), 5);
+    EXPECT_EQ(Play(tablet, 0), 4);
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the phone's save stands for the tablet's";
 }
 

@@ -43,14 +43,14 @@ public:
 private:
     void Answer(const httplib::Request& request, httplib::Response& response) {
         const bool isNew = request.get_param_value("Action") == "CreateAccount";
-        const std::int64_t id = isNew
-                                    ? ++lastId_
-                                    : std::stoll(Json::parse(request.body).value("sessionToken", "0"));
-        Json account = {{"AccountId", id},
-                        {"sessionToken", std::to_string(id)},
-                        {"sessionTokenExpires", 4'000'000'000},
-                        {"gameAccounts", {{{"GameAccountId", 5000 + id}, {"AppId", 65}, {"sessionToken", "g"}}}},
-                        {"credentials", {{{"credentialId", id}, {"credentialType", 1}, {"credentialKey", "k"}}}}};
+        const std::int64_t id =
+            isNew ? ++lastId_ : std::stoll(Json::parse(request.body).value("sessionToken", "0"));
+        Json account = {
+            {"AccountId", id},
+            {"sessionToken", std::to_string(id)},
+            {"sessionTokenExpires", 4'000'000'000},
+            {"gameAccounts", {{{"GameAccountId", 5000 + id}, {"AppId", 65}, {"sessionToken", "g"}}}},
+            {"credentials", {{{"credentialId", id}, {"credentialType", 1}, {"credentialKey", "k"}}}}};
         account.erase(leftOut);
         Json reply = {{"Successful", true}, {"ErrorCode", 0}, {"Account", account}};
         reply.erase(leftOut);
@@ -91,8 +91,8 @@ TEST_F(UserAccounts, KeepWhatAReplyLeavesOut) {
     FickleService service;
     Start();
     const std::string identity = GameFile::ReadAllText(identityFile);
-    for (const char* field : {"Account", "AccountId", "sessionToken", "sessionTokenExpires", "gameAccounts",
-                              "credentials"}) {
+    for (const char* field :
+         {"Account", "AccountId", "sessionToken", "sessionTokenExpires", "gameAccounts", "credentials"}) {
         SCOPED_TRACE(field);
         service.leftOut = field;
         EXPECT_EQ(Start().resultCode, ActiveAccount);
