@@ -41,8 +41,8 @@ GameBoard {
         UXGestureElement { x: -420; y: -304; key: "path" }  // where the first of Mirefen's wanderers fall
         BuyButton { id: buyButton }
         ArmedPowerUp {
-            x: -width / 2
-            y: buyButton.y - height - Theme.margin
+            x: 573 - width
+            y: 203  // between the path and the merge board
             icon: board.armedPowerUp
         }
         Swarm {
