@@ -160,7 +160,7 @@ GameScene {
             capacity: 2
 
             BaseHUDButton {
-                featureEtid: 57576
+                featureEtid: Template.Map
 
                 HudButton {
                     objectName: "mapButton"
@@ -172,7 +172,7 @@ GameScene {
             }
             TowerMenuButton {
                 id: towersButton
-                featureEtid: 210000
+                featureEtid: Template.TowerMenu
 
                 HudButton {
                     objectName: "towerMenuButton"
