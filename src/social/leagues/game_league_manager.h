@@ -57,7 +57,7 @@ public:
     QCoro::Task<bool> AdminDecreaseLeague() { return AdminAction("SubLeagueTier"); }
 
     void Update() override;
-    float UpdateFrequencySeconds() const override { return 15; }
+    float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
     QCoro::Task<bool> AdminAction(std::string actionType);

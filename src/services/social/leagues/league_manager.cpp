@@ -37,7 +37,7 @@ ServiceCommand LeagueAdminCommand(const std::string& actionType) {
 }
 
 template <class Record>
-const Record* Find(const std::vector<Record>& records, const auto& value, auto Record::* member) {
+const Record* Find(const std::vector<Record>& records, const auto& value, auto Record::*member) {
     const auto found = std::ranges::find(records, value, member);
     return found == records.end() ? nullptr : &*found;
 }
@@ -112,8 +112,14 @@ QCoro::Task<bool> LeagueManager::AdminAction(std::string actionType) {
 }
 
 QCoro::Task<bool> LeagueManager::Post(ServiceCommand command) {
+    const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(std::move(command));
+    pace_.Note(reply.successful);
     if (reply.content.is_null()) co_return false;
+    if (!order_.Admit(asked)) {
+        if (LeagueLeaderboard) LeagueLeaderboard->MarkDirty();  // so that a refresh tells the whole
+        co_return reply.successful;
+    }
     const Json* player = SafeGetDict(reply.content, "Player");
     if (!player) {
         log.Error("Failed to deserialize current player json correctly");
