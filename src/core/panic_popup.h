@@ -1,15 +1,14 @@
 #pragma once
 
-#include <QQuickItem>
-
 #include "runtime/panic_solution.h"
+#include "ui/items/modal_item.h"
 
 namespace Zedoza::Game {
 
 struct StartupFailure;
 
 // The screen of last resort: tells what went wrong and offers the way out.
-class PanicPopup : public QQuickItem {
+class PanicPopup : public ModalItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)  // empty: nothing has happened
@@ -26,7 +25,6 @@ public:
     Q_INVOKABLE void OnActionClicked();
 
 signals:
-    void changed();
     void updateWanted();
     void restartWanted();
 
@@ -37,5 +35,4 @@ private:
     QString buttonText_;
     PanicSolution solution_ = PanicSolution::None;
 };
-
 }

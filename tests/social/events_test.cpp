@@ -164,13 +164,14 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     EXPECT_EQ(Gems(), gems + 15);
 }
 
-TEST_F(EventTest, APrizeIsPaidThoughItsDialogIsClosedBeforeTheAnswer) {
+TEST_F(EventTest, APrizeHoldsNothingUpWhileItIsClaimedAndIsPaidBeforeItIsShown) {
     const std::int64_t race = WinTheRace();
     const int gems = Gems();
     TaskExtensions::WrapErrors(EventRewardsDialog::Display(race));
-    ServiceLocator::UI->OnEscapePressed();
     EXPECT_FALSE(ServiceLocator::UI->IsDialogOpen());
-    WaitUntil([&] { return Gems() > gems; });
+    WaitFor("collectButton");
+    EXPECT_EQ(Gems(), gems + 50);
+    Tap("collectButton");
     EXPECT_EQ(Gems(), gems + 50);
     EXPECT_TRUE(Events().CheckForClaimableEvents(false).empty());
 }
@@ -179,16 +180,17 @@ TEST_F(EventTest, AClaimThatFailsIsNotRepeatedUntilTheNextVisit) {
     WinTheRace();
     SetBackend({.losesRepliesOf = "/Social/Event/ClaimRewards"});
     AllowError("Failed to load");
-    ExpectError("Automatically closing");
+    ExpectError("Failed to load event rewards");
     const LogRecorder log;
     GoToVillage();
     for (int second = 0; second < 8; ++second) {
         if (IsOnScreen("progress")) Tap("closeButton");
         Step(1);
     }
-    EXPECT_EQ(std::ranges::count_if(
-                  log.lines, [](const auto& line) { return line.message.starts_with("Automatically"); }),
-              1);
+    EXPECT_EQ(
+        std::ranges::count_if(
+            log.lines, [](const auto& line) { return line.message.starts_with("Failed to load event"); }),
+        1);
 
     SetBackend({});
     const int gems = Gems();

@@ -8,7 +8,7 @@ PanicPopup {
 
     visible: header.length > 0
 
-    ScreenDim { MouseArea { anchors.fill: parent } }
+    ScreenDim {}
     DialogCard {
         title: popup.isUpdate ? popup.header : Loc.alize(Loc.System, "panic_title")
         corner: IconButton {

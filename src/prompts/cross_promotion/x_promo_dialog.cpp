@@ -11,6 +11,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
@@ -22,6 +23,8 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.XPromoDialog");
 static const QmlType<XPromoDialog> registered;
+
+constexpr auto SplashPatience = 4s;  // nobody has asked to see it
 
 static QCoro::Task<> CelebrateLater(GrantList grants) {
     co_await Delay(1s);
@@ -43,9 +46,10 @@ void XPromoDialog::Show(std::shared_ptr<const XPromo> promo) {
 
 ScreenTask XPromoDialog::LoadSplash() {
     const HiddenDialog hidden(*this);
-    const ShownLoadingScreen loading;
+    const ShownLoadingScreen loading(*this);
     co_await NextFrame();  // it may have to close, and is still being opened
-    const QImage splash = co_await ServiceLocator::ImageCache->LoadImage(promo_->SplashImage);
+    const QImage splash = co_await AnswerWithin(
+        SplashPatience, ServiceLocator::ImageCache->LoadImage(promo_->SplashImage), QImage());
     if (!splash.isNull()) co_return RenderDetails();
     log.Error("Failed to load splash image for xpromo, auto closing");
     Close();

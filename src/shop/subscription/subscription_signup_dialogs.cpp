@@ -69,7 +69,8 @@ ScreenTask SubscriptionSignupDialog::ActivateFreeTrial() {
     Trace::Log("Activating Subscription Single " + name);
     bool isBought = false;
     {
-        const ShownLoadingScreen waiting(wording_.loadingTitle);
+        const ShownLoadingScreen waiting(wording_.loadingTitle, {},
+                                         [] { ServiceLocator::IapManager->StopWaiting(); });
         isBought = co_await ServiceLocator::IapManager->PurchaseSubscription(planEtid_, wording_.location);
     }
     Trace::Log(Text(isBought ? "Purchased" : "Failed", " Subscription Single ", name));

@@ -35,12 +35,13 @@ static void AddLines(std::vector<StandingRow>& rows, const LeagueTier& tier) {
         rows.insert(rows.begin() + promoted, {.kind = "promotion"});
 }
 
-QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(EventLeaderboard board, const LeagueTier* tier) {
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog& dialog, EventLeaderboard board,
+                                                          const LeagueTier* tier) {
     const std::vector<std::int64_t> ids = board.MemberIds();
     std::optional<ShownLoadingScreen> loading;
     if (!std::ranges::all_of(ids,
                              [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); }))
-        loading.emplace();
+        loading.emplace(dialog);
     const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(ids);
 
     std::vector<StandingRow> rows;
@@ -88,12 +89,12 @@ ScreenTask LeagueDialog::BeginLoad() {
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
     if (!board || board->WantsReload()) {
-        loading.emplace();
+        loading.emplace(*this);
         co_await leagues.RefreshLeaderboard();
     }
     if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
-        rows_.Populate(co_await LoadLeagueStandings(*board, leagues.CurrentTier()));
+        rows_.Populate(co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier()));
     }
     isLoaded_ = true;
     emit changed();
