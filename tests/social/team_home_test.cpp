@@ -130,6 +130,7 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("writeButton");
     EXPECT_FALSE(IsOnScreen("RequestsTab"));
+    EXPECT_FALSE(IsOnScreen("EventTab")) << "events haven't opened yet";
     Tap("MyTeamTab");
     WaitForRows("roster", 2);
     Tap(RowWith("roster", "Bob"));
@@ -147,7 +148,8 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
 }
 
 TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
-    OpenVillage();
+    constexpr std::int32_t FirstWaveWithEvents = 23;
+    OpenVillage(100, FirstWaveWithEvents);
     TapOnceThere("teamButton");
     TapOnceThere("joinButton");
     WaitFor("writeButton");

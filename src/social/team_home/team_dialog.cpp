@@ -1,5 +1,6 @@
 #include "social/team_home/team_dialog.h"
 
+#include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -59,6 +60,7 @@ void TeamDialog::Show() {
     SetAnswer(true);
     teamId_ = IdOf(ServiceLocator::Teams->MyTeam());
     hasTeam_ = teamId_ != 0;
+    hasEvents_ = hasTeam_ && Feature::IsUnlocked(KnownETs::FeatureEvents);
     hasChat_ = hasTeam_ && ServiceLocator::Chat->Enabled();
     if (hasChat_) teamChat_->Begin();
     Keep(ServiceLocator::Teams->OnCurrentTeamUpdated.Subscribe(

@@ -17,6 +17,7 @@ class TeamDialog : public AnsweringDialog<bool> {
     Q_PROPERTY(TabContainer* tabButtons MEMBER tabButtons_)
     Q_PROPERTY(TeamChatView* teamChat MEMBER teamChat_)
     SHOWN(bool, hasTeam);
+    SHOWN(bool, hasEvents);
     SHOWN(bool, hasChat);
     SHOWN(bool, isOfficer);
     SHOWN(bool, isLeader);
