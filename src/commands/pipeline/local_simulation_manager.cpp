@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "commands/pipeline/receipts.h"
 #include "commands/saves/cloud_backup.h"
 #include "commands/saves/save_state_manager.h"
 #include "commands/saves/saved_copy.h"
@@ -92,6 +93,7 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     }
 
     SavedCopy& chosen = Choose(local, remote);
+    const SavedCopy& passedOver = &chosen == &local ? remote : local;
     if (chosen.isFromNewerApplication) co_return {.upgradeRequired = true};
     if (chosen.record && chosen.record->id() != playerId) co_return {.errorMessage = "Id Mismatch"};
 
@@ -100,6 +102,8 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     if (isNew && remote.IsUnreadable()) backup_ = nullptr;
     Begin(isNew ? Player::Create(GameTime::Now(), playerId)
                 : std::make_shared<Player>(std::move(chosen.record)));
+    if (passedOver.record && passedOver.record->id() == playerId)
+        Receipts::CarryOver(*passedOver.record, *player_);
     const bool isSaved = SaveAsActivePlayer();
     if (isNew && !isSaved) co_return {.errorMessage = "Failed to save back new player state"};
     co_return {.successful = true, .playerState = player_, .didCreateNewPlayer = isNew};

@@ -74,6 +74,7 @@ private:
 
     Services::Social::EventManager& service_;
     bool didRegister_ = false;
+    std::map<std::int64_t, DateTime> thresholdsRestUntil_;  // by event
     Subscription commandProcessed_;
 };
 

@@ -42,8 +42,10 @@ public:
     // --- Points: what is configured, times the live operations' modifier, and the booster on top
     std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
     double GetModifierForAction(const std::string& action) const;
-    QCoro::Task<bool> LogLeagueAction(std::string action);
-    QCoro::Task<bool> UpdateScore(std::int32_t amount);
+    QCoro::Task<bool> LogLeagueAction(std::string action, std::string token = {});
+    QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
+    // Once, for the first reading. The service is asked until it has counted them.
+    void EarnTutorialPoints();
 
     // --- Finished seasons
     std::optional<LeagueReward> GetFirstUnclaimedReward() const;
@@ -60,10 +62,12 @@ public:
     float UpdateFrequencySeconds() const override { return 15; }
 
 private:
+    QCoro::Task<> SendTutorialPoints();
     QCoro::Task<bool> AdminAction(std::string actionType);
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
+    bool isSendingTutorialPoints_ = false;
 };
 
 }

@@ -46,7 +46,8 @@ public:
     std::optional<EventLeaderboard> LeagueLeaderboard;  // of the player's group
 
     QCoro::Task<bool> RegisterForLeagues();
-    QCoro::Task<bool> UpdateScore(std::int32_t amount);
+    // Points that are given once in a player's life have a token, by which the service counts them once.
+    QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
     QCoro::Task<bool> RefreshLeaderboard();
     QCoro::Task<bool> ClaimLeagueReward(std::int32_t season);  // marks it; a player command pays
     QCoro::Task<bool> AdminAction(std::string actionType);
