@@ -5,8 +5,10 @@
 #include <optional>
 
 #include "commands/battle/tower_commands.h"
+#include "commands/run_command.h"
 #include "commands/saves/save_state_manager.h"
 #include "commands/saves/saved_copy.h"
+#include "commands/social/event_reward_commands.h"
 #include "common/files/game_file.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
@@ -137,6 +139,27 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
             putAside += file.extension() == ".unreadable";
         EXPECT_EQ(putAside, c.putAside);
         if (!result.successful) EXPECT_EQ(GameFile::ReadAllText(SaveFile()), localBytes);
+    }
+}
+
+TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
+    schema::Grant gift;
+    gift.set_grant_type(schema::CounterGrant);
+    gift.set_grant_subject("gifts");
+    gift.set_grant_amount(1);
+    GrantList gifts;
+    *gifts.Add() = gift;
+    Execute(game, MarkMOTDRewardedCommand::Create(5, gifts));
+    schema::storage::SaveState local = MakeSave({Copy::Good, 1}, "local").value();
+    local.set_pay_load(PackPlayer(game.player->Record()));
+    std::filesystem::create_directories(SaveFile().parent_path());
+    GameFile::WriteAllText(SaveFile(), local.SerializeAsString());
+    for (int day = 2; day <= 3; ++day) {
+        cloud->state =
+            std::make_shared<schema::storage::SaveState>(MakeSave({Copy::Good, day}, "remote").value());
+        const SimulationInitializationResult result = Start();
+        EXPECT_EQ(result.playerState->Record().adjust_attribution_label(), "remote");
+        EXPECT_EQ(result.playerState->GetCounterValue("gifts"), 1);
     }
 }
 
