@@ -108,10 +108,10 @@ QCoro::Task<bool> GameLeagueManager::LogLeagueAction(std::string action, std::st
         co_return false;
     }
     Stats::Count(StatsAction::leagues_add_points, StatsProp::quantity, amount, StatsProp::source, action);
-    co_return co_await UpdateScore(amount, std::move(token));
+    co_return co_await SendPoints(amount, std::move(token));
 }
 
-QCoro::Task<bool> GameLeagueManager::UpdateScore(std::int32_t amount, std::string token) {
+QCoro::Task<bool> GameLeagueManager::SendPoints(std::int32_t amount, std::string token) {
     const bool isCounted = co_await service_.UpdateScore(Boosted(amount), std::move(token));
     DirtyLeaderboard();
     co_return isCounted;
@@ -127,8 +127,7 @@ QCoro::Task<> GameLeagueManager::SendTutorialPoints() {
     const std::string action(LeagueScoringAction::CompleteLeagueTutorial);
     if (GetLeaguePointsForAction(action) < 0) co_return;
     const QScopedValueRollback sending(isSendingTutorialPoints_, true);
-    if (co_await LogLeagueAction(action, "LeagueTutorial"))
-        SetFlagCommand::Send(TutorialPointsDueFlag, 0);
+    if (co_await LogLeagueAction(action, "LeagueTutorial")) SetFlagCommand::Send(TutorialPointsDueFlag, 0);
 }
 
 // Of a chest the save decides: the service may have been told of one that the player then lost.

@@ -43,7 +43,7 @@ public:
     std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
     double GetModifierForAction(const std::string& action) const;
     QCoro::Task<bool> LogLeagueAction(std::string action, std::string token = {});
-    QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
+    QCoro::Task<bool> UpdateScore(std::int32_t amount) { return SendPoints(amount, {}); }
     // Once, for the first reading. The service is asked until it has counted them.
     void EarnTutorialPoints();
 
@@ -62,6 +62,7 @@ public:
     float UpdateFrequencySeconds() const override { return 15; }
 
 private:
+    QCoro::Task<bool> SendPoints(std::int32_t amount, std::string token);
     QCoro::Task<> SendTutorialPoints();
     QCoro::Task<bool> AdminAction(std::string actionType);
 
