@@ -8,6 +8,7 @@
 #include "common/files/game_file.h"
 #include "content/build/entity_template_compiler.h"
 #include "content/build/translation_compiler.h"
+#include "content/templates/known_ets.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/texts/baked_texts.h"
@@ -16,6 +17,23 @@ using namespace Zedoza;
 using namespace Zedoza::Game;
 
 namespace fs = std::filesystem;
+
+// Whether the content has the templates that the code names, under the same ids.
+static bool HasKnownTemplates(const ContentSet& content) {
+    const auto& names = content.Index().entity_id_to_name();
+    bool hasAll = true;
+    const auto check = [&](std::int32_t id, const std::string& name) {
+        const auto found = names.find(id);
+        if (found != names.end() && found->second == name) return;
+        std::cerr << "src/content/templates/known_ets.h knows " << name << " by the id " << id << ", which "
+                  << (found == names.end() ? "no template has" : "belongs to " + found->second) << "\n";
+        hasAll = false;
+    };
+#define KNOWN(name, id, templateName) check(id, #templateName);
+    KNOWN_TEMPLATES(KNOWN)
+#undef KNOWN
+    return hasAll;
+}
 
 // Each folder beside the English sheets is a language.
 static void WriteTexts(const fs::path& release) {
@@ -50,7 +68,7 @@ int main(int argc, char** argv) {
     const QCoreApplication application(argc, argv);  // HTTP needs an event loop
     Logger::SetMinimumLevel(LogLevel::Warn);
     const auto content = QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
-    if (!content) return 1;
+    if (!content || !HasKnownTemplates(*content)) return 1;
     const std::filesystem::path release(argv[3]);
     EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
     WriteTexts(release);

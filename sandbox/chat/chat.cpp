@@ -115,7 +115,26 @@ void Chat::LeaveRoom(const Command& command) {
     Send(command.from, "LeaveRoomResult", {{"RoomId", room}}, command.requestId);
 }
 
-void Chat::Post(const Command& command, const char* messageType) {
+// Censors the texts of a canned message, and answers how long they are together: readers see them in place of
+// the message's own text.
+static int CensorTexts(Json& blob) {
+    if (blob.is_string()) {
+        blob = Words::Censored(blob);
+        return Words::Length(blob);
+    }
+    int length = 0;
+    if (blob.is_structured())
+        for (Json& member : blob) length += CensorTexts(member);
+    return length;
+}
+
+void Chat::PostLocalizedMessage(const Command& command) {
+    Json blob = TryParseJson(command.payload.String("LocBlob"));
+    if (blob.is_object() && CensorTexts(blob) <= Game::GameConstants::MaxChatMessageLen)
+        Post(command, "UserLocalizedTypedMessage", blob.dump());
+}
+
+void Chat::Post(const Command& command, const char* messageType, const std::string& locBlob) {
     const Fields& post = command.payload;
     const std::string room = post.String("Room"), text = post.String("Text");
     if (!command.from.rooms.contains(room) || post.String("UniqueId").empty() ||
@@ -126,8 +145,9 @@ void Chat::Post(const Command& command, const char* messageType) {
                     {"SentBy", command.from.player},
                     {"SentOn", site_.time.UnixSeconds()},
                     {"RoomId", room},
-                    {"Text", post.Flag("ShouldCensor") ? Words::Censored(text) : text}};
-    for (const char* passedOn : {"UniqueId", "Language", "Format", "LocBlob", "MessageSubType"})
+                    {"Text", post.Flag("ShouldCensor") ? Words::Censored(text) : text},
+                    {"LocBlob", locBlob}};
+    for (const char* passedOn : {"UniqueId", "Language", "Format", "MessageSubType"})
         message[passedOn] = post.String(passedOn);
     if (post.Flag("Persist") && !Rooms::Keep(db_, message)) return;
 

@@ -40,9 +40,9 @@ private:
     void RegisterForPresence(const Command& command);
     void JoinRoom(const Command& command);
     void LeaveRoom(const Command& command);
-    void PostUserMessage(const Command& command) { Post(command, "UserMessage"); }
-    void PostLocalizedMessage(const Command& command) { Post(command, "UserLocalizedTypedMessage"); }
-    void Post(const Command& command, const char* messageType);
+    void PostUserMessage(const Command& command) { Post(command, "UserMessage", ""); }
+    void PostLocalizedMessage(const Command& command);
+    void Post(const Command& command, const char* messageType, const std::string& locBlob);
 
     void Leave(Connection& connection, const std::string& room);
     // In these two an empty room stands for the whole server.

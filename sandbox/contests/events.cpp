@@ -77,18 +77,10 @@ Json DescribeScope(Scope scope) {
     }
 }
 
-// The wave number falls again with the map and with a prestige; the lanterns stay.
 Json RequireWave(int wave) {
-    const auto atLeast = [](const char* type, int amount, const char* subject = "") {
-        return Json{{"requirementType", type},
-                    {"checkSubject", subject},
-                    {"checkType", "GreaterThanOrEqualTo"},
-                    {"checkAmount", amount}};
-    };
-    Json either = atLeast("OrRequirement", 1);
-    either["subRequirements"] = Json::array(
-        {atLeast("WaveNumberRequirement", wave), atLeast("ResourceRequirement", 2, "e_lanterns")});
-    return Json::array({either});
+    return Json::array({{{"requirementType", "WaveReachedRequirement"},
+                         {"checkType", "GreaterThanOrEqualTo"},
+                         {"checkAmount", wave}}});
 }
 
 Json Describe(Event event, std::int64_t now) {

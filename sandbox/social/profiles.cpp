@@ -101,7 +101,7 @@ std::optional<ErrorCode> Rename(Call& call, const std::string& name) {
 }
 
 Json UpdateScreenName(Call& call) {
-    if (const auto refusal = Rename(call, Words::Trimmed(call.body.String("NewScreenName"))))
+    if (const auto refusal = Rename(call, Words::AsName(call.body.String("NewScreenName"))))
         return Failure(*refusal);
     if (const std::string avatar = call.body.String("AvatarUrl"); !avatar.empty()) {
         if (!IsAvatar(avatar)) return Failure(ErrorCode::Refused);
@@ -111,7 +111,7 @@ Json UpdateScreenName(Call& call) {
 }
 
 Json UpdatePrivateProfile(Call& call) {
-    const std::string name = Words::Trimmed(call.body.String("PrivateName"));
+    const std::string name = Words::AsName(call.body.String("PrivateName"));
     const std::string avatar = call.body.String("PrivateAvatarUrl");
     if (const auto refusal = CheckName(name)) return Failure(*refusal);
     if (!avatar.empty() && !IsAvatar(avatar)) return Failure(ErrorCode::Refused);

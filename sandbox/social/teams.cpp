@@ -116,7 +116,7 @@ void Discharge(Call& call, TeamId team, PlayerId player) {
 }
 
 TeamSettings ReadSettings(const Fields& body) {
-    return {.name = Words::Trimmed(body.String("TeamName")),
+    return {.name = Words::AsName(body.String("TeamName")),
             .emblem = body.String("Emblem"),
             .minLevel = std::max(body.Number("MinLevel"), 0),
             .needsApproval = body.Number("JoinPolicy") == 1};

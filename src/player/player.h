@@ -137,6 +137,8 @@ public:
                                                              std::int32_t extraWaveIndex) const;
     std::int32_t GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const;
     std::int32_t CurWaveNumber() const;
+    // The highest that the player ever stood at: no lost wave, trip on the map or prestige lowers it.
+    std::int32_t HighestWaveNumber() const;
     std::string CurWaveString() const;
     // Waves before the stage, and with it.
     struct WaveNumbers {
@@ -159,6 +161,7 @@ public:
     std::int32_t GetTowerIndexInClass(std::int32_t towerEtid) const;
     std::int32_t GetActiveTowerIndex(schema::TowerClass towerClass) const;
     std::int32_t GetActiveTowerEtid(schema::TowerClass towerClass) const;
+    void SetActiveTower(schema::TowerClass towerClass, std::int32_t index);
     const schema::TowerState* GetTowerStateById(std::string_view towerId) const;
     schema::TowerState* GetTowerStateById(std::string_view towerId);
     std::int32_t GetHighestTowerMergeLevel() const;
@@ -267,6 +270,14 @@ private:
     void SetupStageWaveNumbers();
     void SetupTowers();
     void BuildFirstBoard();
+
+    // Makes a loaded save fit the content it meets (operations/content_changes.cpp).
+    void FitToContent();
+    void FitStanding();
+    void FitActiveTowers();
+    void PayBackLostTowers();
+    bool HasTemplate(schema::EntityTag tag, std::int32_t etid) const;
+
     void SpendOnUpgrades();
     void ReplaceTowers();
 

@@ -6,6 +6,9 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "commands/battle/stage_commands.h"
+#include "commands/battle/wave_commands.h"
+#include "commands/run_command.h"
 #include "content/templates/known_ets.h"
 #include "runtime/resources.h"
 #include "schema/content/entity_template.pb.h"
@@ -232,6 +235,36 @@ TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {
         EXPECT_TRUE(displays.contains(std::to_string(tower.tower_class())));
     }
     EXPECT_EQ(classes.size(), schema::TowerClassCount);
+}
+
+TEST_F(GameContentTest, WhatHasOpenedStaysOpen) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    game.player->Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    const auto openFeatures = [&] {
+        std::set<std::string> open;
+        for (const auto* et : Tagged(schema::Feature))
+            if (game.player->IsFeatureUnlocked(et->entity_template_id())) open.insert(NameOf(et));
+        open.erase("e_prestige_prompt");  // asks once, and only whom a prestige pays
+        return open;
+    };
+
+    std::set<std::string> opened = openFeatures();
+    const auto expectAllOpen = [&](const char* after, int wave) {
+        for (const std::string& feature : opened)
+            EXPECT_TRUE(openFeatures().contains(feature)) << feature << " after " << after << " at " << wave;
+    };
+    for (int wave = 2; wave <= 52; ++wave) {
+        game.player->ProgressWaves(wave);
+        opened = openFeatures();
+        Execute(game, WaveLostCommand::Create());
+        expectAllOpen("a lost wave", wave);
+    }
+    EXPECT_GT(opened.size(), 40);
+    Execute(game, SetStageCommand::Create(KnownETs::FirstStageEtid));
+    expectAllOpen("a trip on the map", 1);
+    Execute(game, PrestigeCommand::Create(true));
+    expectAllOpen("a prestige", 1);
 }
 
 TEST_F(GameContentTest, WhatPlayersCollectAndMeetHasTexts) {

@@ -138,7 +138,7 @@ TEST(StageFiles, ChangeOnlyWhatWasEdited) {
     const std::vector<std::string> names = StageFiles::ListStages(project.root);
     ASSERT_GE(names.size(), 7u);
     for (const std::string& name : names) {
-        const StageFiles files(project.root, name);
+        StageFiles files(project.root, name);
         const std::string text = GameFile::ReadAllText(files.DataPath());
         const StageEditor editor(files.LoadStageData(), files.LoadEditorData(), 4);
         EXPECT_EQ(editor.Stage().mergeBoards.size(), 1u) << name << " inherits it";
@@ -146,7 +146,7 @@ TEST(StageFiles, ChangeOnlyWhatWasEdited) {
         EXPECT_EQ(GameFile::ReadAllText(files.DataPath()), text) << name;
     }
 
-    const StageFiles files(project.root, "mirefen");
+    StageFiles files(project.root, "mirefen");
     Json expected = project.Read("mirefen");
     expected["components"]["stage"]["unheardOf"] = 7.0;
     GameFile::WriteAllText(files.DataPath(), expected.dump());
@@ -158,6 +158,15 @@ TEST(StageFiles, ChangeOnlyWhatWasEdited) {
     EXPECT_EQ(project.Read("mirefen").dump(), expected.dump());
     EXPECT_EQ(files.LoadEditorData().editorTiles, (std::vector{1, 2}));
 
+    // Meanwhile somebody else has moved the placements.
+    expected["components"]["stage"]["towerPositions"] = {3, 4};
+    GameFile::WriteAllText(files.DataPath(), expected.dump());
+    stage.path = {{{0, 0}}, {{0, 75}}};
+    files.SaveStageData(stage, {});
+    EXPECT_EQ(project.Read("mirefen")["components"]["stage"]["path"].size(), 2u);
+    EXPECT_EQ(project.Read("mirefen")["components"]["stage"]["towerPositions"], Json({3, 4}));
+    expected = project.Read("mirefen");
+
     GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::OutOfDiskSpace;
     EXPECT_THROW(files.SaveStageData({}, {}), FileError);
     GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal;
@@ -168,6 +177,33 @@ TEST(StageFiles, ChangeOnlyWhatWasEdited) {
 }
 
 using StageEditorScreen = DeveloperTest;
+
+TEST_F(StageEditorScreen, FindsUnsavedWorkAgainAfterTheGameHasEnded) {
+    const Project project;
+    const auto pointsSaved = [&] {
+        return project.Read("hollow_path")["components"]["stage"]["path"].size();
+    };
+    const std::size_t points = pointsSaved();
+    Open();
+    TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
+    const auto* canvas = static_cast<StageCanvas*>(Find("canvas"));
+    QTest::mouseClick(&Window(), Qt::LeftButton, {},
+                      canvas->mapToScene(canvas->FromBoard({300, 900})).toPoint());
+
+    SleepFor(1000);  // long enough for a restart
+    WaitForBattle();
+    TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
+    EXPECT_EQ(Read("status"), "Here is what you hadn't saved the last time.");
+    Close();
+    Open();
+    TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
+    Tap("saveButton");
+    EXPECT_EQ(pointsSaved(), points + 1);
+
+    PressBack();
+    TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
+    EXPECT_TRUE(Read("status").starts_with("Click to add a point")) << "nothing is left to take up";
+}
 
 TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     const Project project;

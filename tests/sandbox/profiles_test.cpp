@@ -38,6 +38,9 @@ TEST_F(Profiles, TakeOnlyGoodNamesAndAvatars) {
                {"AvatarUrl", "Avatar:Owl"});
 
     EXPECT_EQ(rename(" B "), 9001);
+    for (const char* unseen :
+         {"\u200B\u200B\u200B", "B\u200D\u200D", "\u3164\u3164\u3164", "\u2800\nB\u2800"})
+        EXPECT_EQ(rename(unseen), 9001) << unseen;
     EXPECT_EQ(rename("Damn owl"), 9002);
     EXPECT_EQ(rename("äNNE"), 9003);
     EXPECT_EQ(rename(std::string(29, 'b') + "🦉"), 9005);

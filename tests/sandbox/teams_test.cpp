@@ -104,6 +104,7 @@ TEST_F(Teams, RefuseWhatARoleOrARuleForbids) {
              {cat, "Join", {{"TeamId", team}, {"Level", 4}}, 15006},
              {cat, "Join", {{"TeamId", "five"}}, 1002},
              {cat, "Create", Settings({{"TeamName", " Owl "}}), 15008},
+             {cat, "Create", Settings({{"TeamName", "O\n\n\nw"}}), 15008},
              {cat, "Create", Settings({{"TeamName", std::string(37, 'o')}}), 15009},
              {cat, "Create", Settings({{"TeamName", "Crap Owls"}}), 15010},
              {cat, "Create", Settings({{"Emblem", "../Moon"}}), 15011},
@@ -181,6 +182,14 @@ TEST_F(Chat, ReachesTheRoomOnceAndIsKept) {
         ann.Hear("NewMessage", {{"MessageType", "UserLocalizedTypedMessage"}, {"LocBlob", "{}"}});
     bob.Disconnect();
     EXPECT_EQ(bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"], Json::array({heard[0], canned}));
+
+    // What readers see in place of the text is held to the same rules.
+    const auto literal = [](const std::string& text) {
+        return Json{{"substitutions", {{"name", {{"literal", text}}}}}}.dump();
+    };
+    bob.Say("Canned", {{"LocBlob", literal(std::string(751, 'a'))}});
+    bob.Say("Canned", {{"LocBlob", literal("damn it")}});
+    EXPECT_EQ(ann.Hear("NewMessage", {{"Text", "Canned"}})["LocBlob"], literal("*** it"));
 }
 
 TEST_F(Chat, SendsNoMoreHistoryThanAClientCanRead) {

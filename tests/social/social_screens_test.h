@@ -18,9 +18,9 @@ class SocialScreensTest : public SocialTest {
 protected:
     using Peer = Sandbox::Peer;
 
-    void OpenVillage(std::int32_t gems = 100) {
+    void OpenVillage(std::int32_t gems = 100, std::int32_t wave = 20) {
         Given([&](Player& player) {
-            player.ProgressWaves(20);
+            player.ProgressWaves(wave);
             player.SetResourceValue(KnownETs::PremiumCurrency, gems, GameTime::Now(),
                                     GrantContextType::Event);
         });

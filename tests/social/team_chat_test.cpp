@@ -53,6 +53,9 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     Tap("closeButton");
     Tap("writeButton");
     EXPECT_EQ(Read("textField"), "“Grüß dich” <b>Bob</b>");
+    PressBack();
+    EXPECT_EQ(TopDialog(), "TeamDialog");
+    Tap("writeButton");
     Tap("submitButton");
     WaitForRows(2);
     bob->Hear("NewMessage", {{"Text", "\"Grüß dich\" <b>Bob</b>"}});
@@ -69,6 +72,13 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     PassTime(3min);
     WaitForText("3 minutes ago");
     EXPECT_FALSE(IsOnScreen("onlineBadge"));
+
+    TeamChat()->LeaveChatRoom();
+    Write("Anybody?");
+    PressBack();
+    TapOnceThere("teamButton");
+    TapOnceThere("writeButton");
+    EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
 TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {

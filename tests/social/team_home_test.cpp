@@ -92,6 +92,11 @@ TEST_F(TeamHome, AFounderLetsAPlayerInHandsOverAndLeaves) {
 
     Tap("infoButton");
     EXPECT_FALSE(IsOnScreen("editTeamButton"));
+    PressBack();
+    Tap(RowWith("roster", "Bob"));
+    EXPECT_EQ(TopDialog(), "PlayerDetailsDialog") << "an officer has no power over the leader";
+    Tap("okButton");
+    Tap("infoButton");
     Tap("leaveButton");
     Confirm();
     WaitFor("searchField");
@@ -124,6 +129,7 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("writeButton");
     EXPECT_FALSE(IsOnScreen("RequestsTab"));
+    EXPECT_FALSE(IsOnScreen("EventTab")) << "events haven't opened yet";
     Tap("MyTeamTab");
     WaitForRows("roster", 2);
     Tap(RowWith("roster", "Bob"));
@@ -131,6 +137,8 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     Picture("PlayerDetails");
     Tap("okButton");
 
+    Tap("infoButton");
+    EXPECT_EQ(TopDialog(), "TeamInfoDialog");
     bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("searchField");
     WaitUntil([] { return !TeamChat(); });
@@ -139,7 +147,8 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
 }
 
 TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
-    OpenVillage();
+    constexpr std::int32_t FirstWaveWithEvents = 23;
+    OpenVillage(100, FirstWaveWithEvents);
     TapOnceThere("teamButton");
     TapOnceThere("joinButton");
     WaitFor("writeButton");
@@ -188,6 +197,18 @@ TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {
     Step(0.1);
     EXPECT_TRUE(Teams().MyTeam()->pendingRequests.empty());
 
+    Peer ann(Backend(), "Ann");  // while the tab is open
+    ann.Post("Team/Join", {{"TeamId", teamId}});
+    WaitForRows("applicants", 3);
+    EXPECT_EQ(Read("requestsBadge"), "1");
+    EXPECT_TRUE(Shows("Approved", RowWith("applicants", "Bob")));
+    Tap("SearchTab");
+    Search("night owls");
+    WaitForRows("teams", 1);
+    ann.Post("Team/Leave");
+    Finish(Teams().Service().RefreshMyTeam());
+    EXPECT_EQ(CountRows("teams"), 1) << "news of the team leave the results alone";
+
     Tap("MyTeamTab");
     WaitForRows("roster", 2);
     Tap(RowWith("roster", "Bob"));
@@ -214,7 +235,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     Tap("createTeamButton");
     Type("nameField", "Night Owls");
     Tap("createButton");
-    WaitForText("We couldn't found your team");
+    WaitForText("We couldn't create your team");
     Tap("okButton");
     WaitFor("createButton");
     EXPECT_EQ(Gems(), 100);
@@ -227,8 +248,48 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     Tap("RequestsTab");
     TapOnceThere("acceptButton");
     EXPECT_TRUE(Shows("Approved"));
-    WaitUntil([&] { return !Shows("Approved"); });
+    WaitForText("couldn't save your changes");
+    Tap("okButton");
+    EXPECT_FALSE(Shows("Approved"));
     EXPECT_EQ(CountRows("applicants"), 1);
+
+    SetBackend({.losesRequestsOf = "/Social/Team/Leave"});
+    Tap("MyTeamTab");
+    Tap("infoButton");
+    Tap("leaveButton");
+    Confirm();
+    WaitForText("couldn't let you leave Night Owls");
+    Tap("okButton");
+    EXPECT_TRUE(IsOnScreen("leaveButton"));
+}
+
+TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {
+    AllowError("");
+    OpenVillage();
+    Peer bob(Backend(), "Bob"), eve(Backend(), "Eve");
+    Found(bob, "Night Owls", true);
+    Found(eve, "Early Owls");
+    TapOnceThere("teamButton");
+    Search("owls");
+    WaitForRows("teams", 2);
+
+    SetBackend({.losesRequestsOf = "/Social/Team/Join"});
+    Tap("joinButton", RowWith("teams", "Night Owls"));
+    WaitForText("couldn't bring you to Night Owls");
+    Tap("okButton");
+    EXPECT_TRUE(IsOnScreen("joinButton", RowWith("teams", "Night Owls"))) << "nobody has been asked";
+    SetBackend({});
+    Tap(RowWith("teams", "Night Owls"));
+    Tap("joinButton");
+    WaitUntil([&] { return !IsOnScreen("joinButton"); });
+    PressBack();
+    EXPECT_TRUE(Shows("Waiting", RowWith("teams", "Night Owls")));
+
+    eve.Post("Team/Leave");
+    Tap("joinButton", RowWith("teams", "Early Owls"));
+    WaitForText("Early Owls isn't there any more");
+    Tap("okButton");
+    EXPECT_EQ(CountRows("teams"), 1);
 }
 
 TEST_F(TeamHome, WhoCannotPayFoundsNoTeam) {
@@ -273,7 +334,7 @@ TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
     PressBack();
     Type("nameField", "Night Owls");
     Tap("createButton");
-    WaitForText("We couldn't found your team");
+    WaitForText("We couldn't create your team");
     Tap("okButton");
     WaitFor("createButton");
     EXPECT_EQ(Gems(), 100);

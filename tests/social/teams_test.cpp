@@ -206,6 +206,38 @@ TEST_F(TeamPlay, HelpIsOfferedOnlyWhereItPaysAndKeptForWhoLeaves) {
     EXPECT_EQ(CoinsFrom([&] { return Teams().ClaimRequest(mine, bob.Id()); }), 100);
 }
 
+TEST_F(TeamPlay, WhatWasDoneAlthoughTheReplyGotLostCountsAsDone) {
+    AllowError("");  // the transport says it in many ways
+    OpenWithTeams();
+    const std::int32_t gems = Gems(), price = Teams().Tuning().team_create_cost().check_amount();
+    SetBackend({.losesRepliesOf = "/Social/Team/Create"});
+    EXPECT_EQ(Finish(Teams().CreateTeam({"Night Owls", "Moon"})), 0);
+    EXPECT_EQ(Gems(), gems - price);
+    SetBackend({.losesRepliesOf = "/Social/Team/Leave"});
+    EXPECT_TRUE(Finish(Teams().LeaveTeam()));
+    EXPECT_FALSE(Teams().MyTeam());
+
+    Peer bob(Backend(), "Bob"), eve(Backend(), "Eve");
+    const std::int64_t open = Found(bob, "Early Larks"), asked = Found(eve, "Herons", true);
+    SetBackend({.losesRequestsOf = "/Social/Team/Join"});
+    EXPECT_FALSE(Finish(Teams().JoinTeam({.teamId = asked}, "search")));
+    SetBackend({.losesRepliesOf = "/Social/Team/Join"});
+    EXPECT_TRUE(Finish(Teams().JoinTeam({.teamId = asked}, "search")));
+    EXPECT_TRUE(Finish(Teams().GetTeamSummary(asked))->isAwaiting);
+    EXPECT_TRUE(Finish(Teams().JoinTeam({.teamId = open}, "search")));
+    EXPECT_EQ(Teams().MyTeam()->teamId, open);
+    SetBackend({});
+    Finish(Teams().LeaveTeam());
+
+    SetBackend({.losesRepliesOf = "/Social/Team/"});  // so nobody can tell
+    EXPECT_NE(Finish(Teams().CreateTeam({"Night Owls", "Moon"})), 0);
+    EXPECT_EQ(Gems(), gems - price);
+    SetBackend({});
+    Finish(Teams().Service().RefreshMyTeam());
+    EXPECT_TRUE(Teams().MyTeam());
+    EXPECT_EQ(Gems(), gems - 2 * price);
+}
+
 TEST_F(TeamPlay, AskingRestsAfterItsLimitAlsoAcrossARestart) {
     OpenWithTeams();
     Peer bob(Backend(), "Bob");
@@ -286,7 +318,7 @@ TEST_F(TeamPlay, ChatComesBackAfterTheBackendWithEveryMessageOnce) {
     bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"]);
     bob.Say("first back");
     bob.Hear("NewMessage", {{"Text", "first back"}});
-    Step(10);
+    Step(20);
     EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected());
     WaitUntil([] { return ChatTexts().size() >= 3; });
     bob.Hear("NewMessage", {{"Text", "meanwhile"}});

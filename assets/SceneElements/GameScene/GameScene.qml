@@ -145,7 +145,7 @@ GameScene {
                 capacity: 2
 
                 BaseHUDButton {
-                    featureEtid: 57576
+                    featureEtid: Template.Map
 
                     HudButton {
                         objectName: "mapButton"
@@ -157,7 +157,7 @@ GameScene {
                 }
                 TowerMenuButton {
                     id: towersButton
-                    featureEtid: 210000
+                    featureEtid: Template.TowerMenu
 
                     HudButton {
                         objectName: "towerMenuButton"

@@ -18,7 +18,7 @@ TowerMenu {
             closes: menu
 
             corner: [
-                ResourceAmount { art: "Icons/Hammer"; resourceEtid: 53035 },
+                ResourceAmount { art: "Icons/Hammer"; resourceEtid: Template.Hammers },
                 HudPlace { folder: "UI/Hud/Battle/TowerMenu" }
             ]
 

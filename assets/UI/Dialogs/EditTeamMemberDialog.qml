@@ -19,6 +19,7 @@ EditTeamMemberDialog {
 
             TextButton {
                 objectName: "makeLeaderButton"
+                visible: dialog.canMakeLeader
                 Layout.fillWidth: true
                 art: "Icons/Crown"
                 text: Loc.alize("abdicate_button")
@@ -27,6 +28,7 @@ EditTeamMemberDialog {
             }
             TextButton {
                 objectName: "kickButton"
+                visible: dialog.canKick
                 Layout.fillWidth: true
                 text: Loc.alize("kick_player_button")
                 tone: Theme.danger

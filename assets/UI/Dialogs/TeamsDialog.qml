@@ -40,7 +40,7 @@ TeamDialog {
 
             Tab { tabName: "ChatTab"; objectName: "ChatTab"; visible: dialog.hasChat; label: Loc.alize("guild_tab_chat"); contents: chat }
             Tab { tabName: "MyTeam"; label: Loc.alize("guild_tab_team"); contents: roster }
-            Tab { tabName: "Event"; visible: dialog.hasTeam; label: Loc.alize("guild_tab_event"); contents: teamEvent }
+            Tab { tabName: "Event"; visible: dialog.hasEvents; label: Loc.alize("guild_tab_event"); contents: teamEvent }
             Tab { tabName: "Search"; label: Loc.alize("guild_tab_search"); contents: search }
             Tab {
                 tabName: "Requests"

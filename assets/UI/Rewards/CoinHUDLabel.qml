@@ -1,7 +1,8 @@
 import QtQuick
+import Zedoza.Game
 
 // The player's coins: above the battle, and in a dialog that is about to add to them.
 ResourceAmount {
     art: "Icons/Coin"
-    resourceEtid: 49774
+    resourceEtid: Template.Coins
 }

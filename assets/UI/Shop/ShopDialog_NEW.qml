@@ -14,7 +14,7 @@ ShopDialog {
     PageFrame {
         title: Loc.alize("hud_shop")
         closes: dialog
-        corner: ResourceAmount { objectName: "shopGems"; art: "Icons/Gem"; resourceEtid: 49777 }
+        corner: ResourceAmount { objectName: "shopGems"; art: "Icons/Gem"; resourceEtid: Template.Gems }
         header: TabBar { id: tabBar; initsItself: false }
 
         ColumnLayout { id: shelves }

@@ -14,7 +14,7 @@ ShopMenu {
     PageFrame {
         id: page
         title: Loc.alize("hud_shop")
-        corner: ResourceAmount { objectName: "shopGems"; art: "Icons/Gem"; resourceEtid: 49777 }
+        corner: ResourceAmount { objectName: "shopGems"; art: "Icons/Gem"; resourceEtid: Template.Gems }
 
         ColumnLayout { id: shelves; spacing: Theme.margin }
     }

@@ -73,8 +73,6 @@ Loader {
                     width: bubble.room
                     text: row.itemText
                     horizontalAlignment: Text.AlignLeft
-                    maximumLineCount: 40
-                    elide: Text.ElideRight
                 }
             }
         }

@@ -40,7 +40,8 @@ static std::int32_t GetBoosterChainGems() {
 
 static std::optional<std::int32_t> RecursiveFindWaveNumberRequirement(const RequirementList& requirements) {
     for (const schema::Requirement& requirement : requirements) {
-        if (requirement.requirement_type() == schema::WaveNumberRequirement)
+        if (requirement.requirement_type() == schema::WaveNumberRequirement ||
+            requirement.requirement_type() == schema::WaveReachedRequirement)
             return requirement.check_amount();
         if (const auto wave = RecursiveFindWaveNumberRequirement(requirement.sub_requirements())) return wave;
     }

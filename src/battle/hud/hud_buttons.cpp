@@ -27,12 +27,10 @@ static const QmlType<MinMergeLevelSetter> mergeLevelRegistered;
 
 // --- Boosters
 
-constexpr std::int32_t BoostersFeature = 210001;
-
 // A booster that came as a gift shows its time even before the buttons are introduced.
 bool BoosterButton::CanShow() const {
     return GameState::Player->IsBoosterActive(static_cast<schema::Booster>(booster_)) ||
-           Feature::IsUnlocked(BoostersFeature);
+           Feature::IsUnlocked(KnownETs::BoostersFeature);
 }
 
 void BoosterButton::componentComplete() {

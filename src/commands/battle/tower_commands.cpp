@@ -176,7 +176,7 @@ PlayerCommandResult SetActiveTowerCommand::ExecuteCommand(const schema::SetActiv
         return OK();
     }
     const std::int32_t oldEtid = player.GetActiveTowerEtid(command.tower_class());
-    (*player.Record().mutable_active_towers())[command.tower_class()] = command.index();
+    player.SetActiveTower(command.tower_class(), command.index());
     for (schema::TowerState& tower : *player.Record().mutable_tower_states())
         if (tower.tower_etid() == oldEtid) tower.set_tower_etid(newEtid);
     return OK();

@@ -24,7 +24,6 @@ QCoro::Task<HttpResponse> Fetch(std::string url) {
 }
 
 QCoro::Task<bool> Download(std::string url, std::filesystem::path dataFile) {
-    std::filesystem::remove(dataFile);
     log.Info("Fetching from url ", url);
     const HttpResponse response = co_await Fetch(url);
     if (!response.success) {
@@ -113,6 +112,8 @@ void ManifestManager::PrepareManifest(const AssetManifest& manifest) {
         loadedDetails_[name.starts_with('/') ? name.substr(1) : name] = details;
 }
 
+void ManifestManager::Forget() { std::filesystem::remove(cacheFile_); }
+
 const AssetManifestDetails* ManifestManager::GetVersionDetails(const std::string& assetName) const {
     const auto found = loadedDetails_.find(assetName);
     return found == loadedDetails_.end() ? nullptr : &found->second;
@@ -149,6 +150,7 @@ QCoro::Task<ManifestManager::LoadManifestFileResult> ManifestManager::LoadFileDe
                             GameFile::ExistsWithLength(dataFile);
     if (force || !isUpToDate) {
         log.Info("Beginning fetch of new game file version ", required.ToVersionString());
+        // The older data stays until the new is there: it still serves a player whose host is down.
         std::filesystem::remove(versionFile);
         if (!co_await Download(buildAddress(required), dataFile)) co_return result;
         // Last, so that a fetch cut short is made again.

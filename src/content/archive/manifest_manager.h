@@ -36,6 +36,10 @@ public:
     QCoro::Task<bool> Init(ManifestConfiguration configuration, ApplicationVersion applicationVersion,
                            std::filesystem::path persistentDataFolder);
 
+    // Has the next start fetch the manifest again: what this one names can't be loaded, and the host may have
+    // mended it under the same version.
+    void Forget();
+
     const schema::manifest::AssetManifestDetails* GetVersionDetails(const std::string& assetName) const;
     std::string LoadedVersionString() const;  // "none" without a manifest
 

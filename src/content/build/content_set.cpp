@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <google/protobuf/util/json_util.h>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -19,15 +20,41 @@ static const Logger log("Zedoza.Game.ContentSet");
 namespace {
 
 constexpr std::string_view InheritsKey = "inherits";
+constexpr std::string_view TagsKey = "tags";
 
 bool HasTag(const schema::EntityTemplate& et, schema::EntityTag tag) {
     return std::ranges::find(et.tags(), tag) != et.tags().end();
+}
+
+bool IsAbstract(const Json& data) {
+    const auto tags = data.find(TagsKey);
+    return tags != data.end() && std::ranges::find(*tags, "Abstract") != tags->end();
 }
 
 std::string ToJsonText(const schema::EntityTemplate& et) {
     std::string text;
     (void)google::protobuf::util::MessageToJsonString(et, &text);
     return text;
+}
+
+// What decides whether the template is open; null where nothing does.
+const schema::RequirementSet* GateOf(const schema::ComponentSet& components) {
+    if (components.has_feature()) return &components.feature().requirements();
+    if (components.has_daily_bonus()) return &components.daily_bonus().requirements();
+    if (components.has_single_time_grant()) return &components.single_time_grant().claim_requirements();
+    return nullptr;
+}
+
+// The templates whose gates these requirements ask about.
+void CollectAskedGates(const google::protobuf::RepeatedPtrField<schema::Requirement>& requirements,
+                       std::set<std::int32_t>& asked) {
+    for (const schema::Requirement& requirement : requirements) {
+        if (requirement.requirement_type() == schema::FeatureUnlockedRequirement ||
+            requirement.requirement_type() == schema::DailyBonusUnlockedAndReadyRequirement ||
+            requirement.requirement_type() == schema::SingleTimeRewardAvailableRequirement)
+            asked.insert(requirement.check_subject_id());
+        CollectAskedGates(requirement.sub_requirements(), asked);
+    }
 }
 
 // The templates with their ancestors' data, each behind its parent; none when they inherit in a circle.
@@ -51,7 +78,11 @@ std::vector<ProcessedEntityTemplate> Flatten(std::vector<ProcessedEntityTemplate
                 queue.push_back(std::move(next));
                 continue;
             }
-            ContentSet::Merge(next.data, flattened[parent->second].data);
+            const Json& inherited = flattened[parent->second].data;
+            if (!next.data.contains(TagsKey) && IsAbstract(inherited))
+                log.Warn(next.fileName, " has no tags of its own, so it is abstract like ",
+                         flattened[parent->second].entityTemplateName, " and no part of the game");
+            ContentSet::Merge(next.data, inherited);
         }
         positions[next.entityTemplateId] = flattened.size();
         flattened.push_back(std::move(next));
@@ -77,6 +108,7 @@ bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
     log.Info("Finished flattening entity templates, content library contains ", flattened.size());
 
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
+    if (!CheckGates()) return false;
     for (schema::EntityTemplate& et : entityTemplates_) {
         if (DoDerivations(et)) continue;
         log.Error("Failed a derivation for an entity template etid: ", ToJsonText(et));
@@ -121,8 +153,30 @@ bool ContentSet::Parse(const ProcessedEntityTemplate& flattened) {
     derived.Clear();
     derived.set_content_md5(flattened.fileCheckSum);
     positions_[flattened.entityTemplateId] = entityTemplates_.size();
+    fileNames_[flattened.entityTemplateId] = flattened.fileName;
     entityTemplates_.push_back(std::move(et));
     return true;
+}
+
+// Gates that wait for each other would ask one another without end.
+bool ContentSet::CheckGates() const {
+    std::map<std::int32_t, std::set<std::int32_t>> waiting;  // for the gates that they ask about
+    for (const schema::EntityTemplate& et : entityTemplates_)
+        if (const schema::RequirementSet* gate = GateOf(et.components())) {
+            std::set<std::int32_t>& asked = waiting[et.entity_template_id()];
+            CollectAskedGates(gate->unlock(), asked);
+            CollectAskedGates(gate->visible(), asked);
+        }
+    // Whoever waits for nobody that is left can open; the others wait in a circle, or for one.
+    const auto canOpen = [&](const auto& gate) {
+        return std::ranges::none_of(gate.second, [&](std::int32_t etid) { return waiting.contains(etid); });
+    };
+    while (std::erase_if(waiting, canOpen) > 0) continue;
+    if (waiting.empty()) return true;
+    std::string files;
+    for (const auto& [etid, asked] : waiting) files += Text("\n", fileNames_.at(etid));
+    log.Error("Each of these waits for another to be unlocked, and none ever is:", files);
+    return false;
 }
 
 bool ContentSet::DoDerivations(schema::EntityTemplate& et) {

@@ -34,12 +34,14 @@ public:
 private:
     bool CheckIds(std::span<const ProcessedEntityTemplate> templates);
     bool Parse(const ProcessedEntityTemplate& flattened);
+    bool CheckGates() const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);
 
     std::vector<std::pair<std::int32_t, std::string>> idToName_;  // in source order
     std::vector<schema::EntityTemplate> entityTemplates_;
     std::unordered_map<std::int32_t, std::size_t> positions_;  // in entityTemplates_, by id
+    std::unordered_map<std::int32_t, std::string> fileNames_;  // by id
     schema::EntityTemplateIndex index_;
 };
 

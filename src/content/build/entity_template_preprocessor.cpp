@@ -40,6 +40,20 @@ Json Parse(const std::string& mappedText, const std::string& fileName) {
     }
 }
 
+// Writes {"opensAtWave": 14} out, which stands for a requirement wherever one may stand.
+void ExpandGates(Json& data, const std::string& fileName) {
+    if (const auto wave = data.is_object() ? data.find("opensAtWave") : data.end(); wave != data.end()) {
+        if (data.size() != 1 || !wave->is_number_integer() || *wave < 1)
+            Fail("opensAtWave wants a wave's number and nothing beside it ", fileName);
+        data = {{"requirementType", "WaveReachedRequirement"},
+                {"checkType", "GreaterThanOrEqualTo"},
+                {"checkAmount", *wave}};
+        return;
+    }
+    if (data.is_structured())
+        for (Json& value : data) ExpandGates(value, fileName);
+}
+
 std::vector<std::string> GatherNames(const std::vector<RawEntityTemplate>& raws) {
     std::vector<std::string> names;
     std::set<std::string> unique;
@@ -54,7 +68,8 @@ std::vector<std::string> GatherNames(const std::vector<RawEntityTemplate>& raws)
     return names;
 }
 
-ContentIds ParseContentIds(std::string_view lines) {
+// The service corrects itself by a later line; in a file it is a merge gone wrong.
+ContentIds ParseContentIds(std::string_view lines, const std::string& fileName = {}) {
     ContentIds ids;
     while (!lines.empty()) {
         const std::string_view line = lines.substr(0, lines.find('\n'));
@@ -64,7 +79,8 @@ ContentIds ParseContentIds(std::string_view lines) {
         const auto tab = line.find('\t');
         const auto id = tab == line.npos ? std::nullopt : ParseInteger<std::int32_t>(line.substr(tab + 1));
         if (!id) Fail("Got invalid record set back ", Trim(line));
-        ids.insert_or_assign(std::string(line.substr(0, tab)), *id);
+        if (!ids.insert_or_assign(std::string(line.substr(0, tab)), *id).second && !fileName.empty())
+            Fail(fileName, " has two lines for ", line.substr(0, tab));
     }
     return ids;
 }
@@ -73,7 +89,8 @@ ContentIds ParseContentIds(std::string_view lines) {
 
 QCoro::Task<ContentIds> MapContentIds(std::string idSource, std::vector<std::string> names) {
     log.Info("Mapping ", names.size(), " IDs");
-    if (idSource.find("://") == idSource.npos) co_return ParseContentIds(GameFile::ReadAllText(idSource));
+    if (idSource.find("://") == idSource.npos)
+        co_return ParseContentIds(GameFile::ReadAllText(idSource), idSource);
 
     std::string body;
     for (const std::string& name : names) body += name + "\n";
@@ -106,6 +123,7 @@ QCoro::Task<std::vector<ProcessedEntityTemplate>> PreprocessEntityTemplates(
 
         std::string mappedText = ReplaceNames(raw, names[i], unique, contentIds);
         Json data = Parse(mappedText, raw.fileName);
+        ExpandGates(data, raw.fileName);
         processed.push_back({.entityTemplateId = id->second,
                              .entityTemplateName = names[i],
                              .data = std::move(data),

@@ -8,6 +8,7 @@
 #include "content/templates/entity_template_index.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
@@ -53,6 +54,7 @@ QCoro::Task<bool> EntityTemplateManager::InitLazily(bool force) {
     requiredVersion_ = file.requiredVersion;
     if (!file.succeeded) {
         log.Error("Failed to load game data zip file");
+        if (ServiceLocator::Manifest) ServiceLocator::Manifest->Forget();
         co_return false;
     }
 
@@ -60,7 +62,10 @@ QCoro::Task<bool> EntityTemplateManager::InitLazily(bool force) {
         Open();
         co_return true;
     } catch (const std::exception& error) {
-        if (force) throw;
+        if (force) {
+            ServiceLocator::Manifest->Forget();
+            throw;
+        }
         log.Error("Caught exception opening content, will fetch it again ", error.what());
     }
     // Its version file still matches, so without force a damaged archive would fail every later start, too.

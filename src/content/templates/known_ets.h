@@ -4,92 +4,104 @@
 
 namespace Zedoza::Game {
 
-// The templates that the code names itself. The content must have them all.
+// The templates that the code names itself, with their ids and names in gamedata/ids.txt. The build holds the
+// content against them; layouts know some by Template (presentation/qml/template_names.h).
+// clang-format off
+#define KNOWN_TEMPLATES(KNOWN)                                                           \
+    KNOWN(GlobalTuningEtid, 52175, e_global_tuning)                                      \
+    KNOWN(Coins, 49774, e_coins)                                                         \
+    KNOWN(PremiumCurrency, 49777, e_premium_currency)                                    \
+    KNOWN(ScoreCurrency, 49776, e_score)                                                 \
+    KNOWN(MainShopEtid, 53094, e_main_shop)                                              \
+    KNOWN(MainDailyBonusEtid, 52222, e_daily_cards)                                      \
+    KNOWN(InterstitialAdEtid, 49787, e_interstitial_ads)                                 \
+    KNOWN(MainAdBarEtid, 49805, e_ad_bar)                                                \
+    KNOWN(FeatureSubscriptionsInterstitial, 49816, e_subscription_prompt)                \
+    KNOWN(FeatureSubscriptionsRenewalInterstitial, 49810, e_subscription_renewal_prompt) \
+    KNOWN(FeaturePlayerLevel, 85357, e_player_level)                                     \
+    KNOWN(FeatureLeaderboard, 49792, e_leaderboard)                                      \
+    KNOWN(FeatureFacebookConnect, 49815, e_social_connect)                               \
+    KNOWN(FeaturePushNotifications, 49803, e_push_notifications)                         \
+    KNOWN(IapStarterBundle, 52212, e_iap_starter_bundle)                                 \
+    KNOWN(FeatureRateApp, 49802, e_rate_app)                                             \
+    KNOWN(FeatureStarterBundlePrompt, 49807, e_starter_bundle_prompt)                    \
+    KNOWN(SubscriberGrantList, 52163, e_subscriber_rewards)                              \
+    KNOWN(FeaturePromoCodes, 49812, e_promo_codes)                                       \
+    KNOWN(FeatureEvents, 49817, e_events)                                                \
+    KNOWN(FeatureW2ELadder, 49799, e_ad_ladder)                                          \
+    KNOWN(FeatureAdFreeGameplay, 49811, e_ad_free_gameplay)                              \
+    KNOWN(FeatureSubscriptionSecondaryOffer, 49814, e_subscription_second_offer)         \
+    KNOWN(FeatureTeams, 49800, e_teams)                                                  \
+    KNOWN(FeatureW2EPrompt, 49808, e_w2e_prompt)                                         \
+    KNOWN(GeneralConfigEtid, 53003, e_general_config)                                    \
+    KNOWN(FirstStageEtid, 53226, e_hollow_path)                                          \
+    KNOWN(FirstTowerEtid, 53019, e_acorn_popper)                                         \
+    KNOWN(UpgradeCurrency, 53035, e_upgrade_currency)                                    \
+    KNOWN(AutoMergeFeature, 53149, e_auto_merge)                                         \
+    KNOWN(AdBagFeature, 53227, e_ad_bags)                                                \
+    KNOWN(WaveFailedDialogFeature, 53246, e_lost_wave_offers)                            \
+    KNOWN(OfflineCoinFeature, 53232, e_offline_coins)                                    \
+    KNOWN(BoosterChainGrant, 53198, e_booster_chain_reward)                              \
+    KNOWN(PrestigeFeature, 53247, e_prestige)                                            \
+    KNOWN(PrestigePromptFeature, 53248, e_prestige_prompt)                               \
+    KNOWN(Scrolls, 53249, e_scrolls)                                                     \
+    KNOWN(MultiplayerTestStage1A, 53219, e_duel_near)                                    \
+    KNOWN(MultiplayerTestStage1B, 53220, e_duel_far)                                     \
+    KNOWN(FeatureFacebookSettingsButton, 53262, e_social_connect_setting)                \
+    KNOWN(PremiumCurrencyCatalog, 57600, e_gem_catalog)                                  \
+    KNOWN(FeatureATT, 62990, e_tracking_prompt)                                          \
+    KNOWN(EarlyATT, 62989, e_early_tracking_prompt)                                      \
+    KNOWN(FeatureMOTD, 71864, e_messages_of_the_day)                                     \
+    KNOWN(FeatureXPromo, 85353, e_cross_promotion)                                       \
+    KNOWN(FeatureLTO, 85356, e_limited_time_offers)                                      \
+    KNOWN(FeatureLeagues, 85355, e_leagues)                                              \
+    KNOWN(FeatureLeaguesTutorialPrompt, 85354, e_leagues_tutorial_prompt)                \
+    KNOWN(FeatureLeaguesBooster, 85360, e_league_boosters)                               \
+    KNOWN(FeatureAchievements, 85358, e_achievements)                                    \
+    KNOWN(FeatureLocalization, 85351, e_localization)                                    \
+    KNOWN(QuietInvitesQueue, 85359, e_quiet_invites_queue)                               \
+    KNOWN(QuietInvitesSend, 85352, e_quiet_invites_send)                                 \
+    KNOWN(HighCpmInterstitialAdEtid, 120326, e_high_cpm_interstitial_ads)                \
+    KNOWN(FeatureCustomProfilePic, 120324, e_custom_profile_picture)                     \
+    KNOWN(FeatureSeasonalAchievements, 120328, e_seasonal_achievements)                  \
+    KNOWN(FeatureDecoration, 120325, e_decoration)                                       \
+    KNOWN(FeatureProgressiveIAP, 120327, e_progressive_offers)                           \
+    KNOWN(FeatureAppOpenAds, 120322, e_app_open_ads)                                     \
+    KNOWN(FeatureAppOpenAdsItt, 120323, e_app_open_interstitial)                         \
+    KNOWN(DailyBonusRvLadder, 120276, e_daily_ladder)                                    \
+    KNOWN(Powerup1, 49781, e_powerup_1)                                                  \
+    KNOWN(Powerup2, 49779, e_powerup_2)                                                  \
+    KNOWN(Powerup3, 49780, e_powerup_3)                                                  \
+    KNOWN(Powerup4, 49778, e_powerup_4)                                                  \
+    KNOWN(FeatureScratchCard, 164935, e_scratch_card)                                    \
+    KNOWN(FeatureRewardedApp, 164937, e_rewarded_apps)                                   \
+    KNOWN(FeatureOfferWall, 164936, e_offer_wall)                                        \
+    KNOWN(AutoAutoMerge, 120347, e_automatic_merging)                                    \
+    KNOWN(SellTowerFeature, 56540, e_sell_tower)                                         \
+    KNOWN(BonusDamageUIFeature, 56846, e_bonus_damage)                                   \
+    KNOWN(HyperModeFeature, 56937, e_hyper_mode)                                         \
+    KNOWN(MapFeature, 57576, e_map)                                                      \
+    KNOWN(ShopCatalogLTO, 56939, e_offer_catalog)                                        \
+    KNOWN(OfferPromoFeature, 57593, e_offer_promotion)                                   \
+    KNOWN(MinMergeLevel, 53055, e_min_merge_level)                                       \
+    KNOWN(TowerMenuFeature, 210000, e_tower_menu)                                        \
+    KNOWN(BoostersFeature, 210001, e_boosters)
+// clang-format on
+
 struct KnownETs {
-    static constexpr std::int32_t GlobalTuningEtid = 52175;
-    static constexpr std::int32_t Coins = 49774;
-    static constexpr std::int32_t PremiumCurrency = 49777;
-    static constexpr std::int32_t ScoreCurrency = 49776;
-    static constexpr std::int32_t MainShopEtid = 53094;
-    static constexpr std::int32_t MainDailyBonusEtid = 52222;
-    static constexpr std::int32_t InterstitialAdEtid = 49787;
-    static constexpr std::int32_t MainAdBarEtid = 49805;
+#define KNOWN(name, id, templateName) static constexpr std::int32_t name = id;
+    KNOWN_TEMPLATES(KNOWN)
+#undef KNOWN
+
+    // Kept free for templates that the game doesn't have yet.
     static constexpr std::int32_t FeatureCoinsEtid = 49809;
     static constexpr std::int32_t FeatureSettingsMenu = 49797;
-    static constexpr std::int32_t FeatureSubscriptionsInterstitial = 49816;
-    static constexpr std::int32_t FeatureSubscriptionsRenewalInterstitial = 49810;
-    static constexpr std::int32_t FeaturePlayerLevel = 85357;
     static constexpr std::int32_t DefaultColorScheme = 52214;
     static constexpr std::int32_t FeaturePlayerProfile = 49790;
     static constexpr std::int32_t FeatureWorldMapSocial = 49798;
-    static constexpr std::int32_t FeatureLeaderboard = 49792;
-    static constexpr std::int32_t FeatureFacebookConnect = 49815;
-    static constexpr std::int32_t FeaturePushNotifications = 49803;
-    static constexpr std::int32_t IapStarterBundle = 52212;
-    static constexpr std::int32_t FeatureRateApp = 49802;
-    static constexpr std::int32_t FeatureStarterBundlePrompt = 49807;
-    static constexpr std::int32_t SubscriberGrantList = 52163;
-    static constexpr std::int32_t FeaturePromoCodes = 49812;
     static constexpr std::int32_t FeatureSpecialCallouts = 49795;
-    static constexpr std::int32_t FeatureEvents = 49817;
-    static constexpr std::int32_t FeatureW2ELadder = 49799;
-    static constexpr std::int32_t FeatureAdFreeGameplay = 49811;
-    static constexpr std::int32_t FeatureSubscriptionSecondaryOffer = 49814;
-    static constexpr std::int32_t FeatureTeams = 49800;
     static constexpr std::int32_t FeatureTeasers = 49794;
-    static constexpr std::int32_t FeatureW2EPrompt = 49808;
-    static constexpr std::int32_t GeneralConfigEtid = 53003;
-    static constexpr std::int32_t FirstStageEtid = 53226;
-    static constexpr std::int32_t FirstTowerEtid = 53019;
-    static constexpr std::int32_t UpgradeCurrency = 53035;
-    static constexpr std::int32_t AutoMergeFeature = 53149;
-    static constexpr std::int32_t AdBagFeature = 53227;
-    static constexpr std::int32_t WaveFailedDialogFeature = 53246;
-    static constexpr std::int32_t OfflineCoinFeature = 53232;
-    static constexpr std::int32_t BoosterChainGrant = 53198;
-    static constexpr std::int32_t PrestigeFeature = 53247;
-    static constexpr std::int32_t PrestigePromptFeature = 53248;
-    static constexpr std::int32_t Scrolls = 53249;
-    static constexpr std::int32_t MultiplayerTestStage1A = 53219;
-    static constexpr std::int32_t MultiplayerTestStage1B = 53220;
-    static constexpr std::int32_t FeatureFacebookSettingsButton = 53262;
-    static constexpr std::int32_t PremiumCurrencyCatalog = 57600;
-    static constexpr std::int32_t FeatureATT = 62990;
-    static constexpr std::int32_t EarlyATT = 62989;
-    static constexpr std::int32_t FeatureMOTD = 71864;
-    static constexpr std::int32_t FeatureXPromo = 85353;
-    static constexpr std::int32_t FeatureLTO = 85356;
-    static constexpr std::int32_t FeatureLeagues = 85355;
-    static constexpr std::int32_t FeatureLeaguesTutorialPrompt = 85354;
-    static constexpr std::int32_t FeatureLeaguesBooster = 85360;
-    static constexpr std::int32_t FeatureAchievements = 85358;
-    static constexpr std::int32_t FeatureLocalization = 85351;
-    static constexpr std::int32_t QuietInvitesQueue = 85359;
-    static constexpr std::int32_t QuietInvitesSend = 85352;
-    static constexpr std::int32_t HighCpmInterstitialAdEtid = 120326;
-    static constexpr std::int32_t FeatureCustomProfilePic = 120324;
-    static constexpr std::int32_t FeatureSeasonalAchievements = 120328;
-    static constexpr std::int32_t FeatureDecoration = 120325;
     static constexpr std::int32_t TaskWorldTest = 120288;
-    static constexpr std::int32_t FeatureProgressiveIAP = 120327;
-    static constexpr std::int32_t FeatureAppOpenAds = 120322;
-    static constexpr std::int32_t FeatureAppOpenAdsItt = 120323;
-    static constexpr std::int32_t DailyBonusRvLadder = 120276;
-    static constexpr std::int32_t Powerup1 = 49781;
-    static constexpr std::int32_t Powerup2 = 49779;
-    static constexpr std::int32_t Powerup3 = 49780;
-    static constexpr std::int32_t Powerup4 = 49778;
-    static constexpr std::int32_t FeatureScratchCard = 164935;
-    static constexpr std::int32_t FeatureRewardedApp = 164937;
-    static constexpr std::int32_t FeatureOfferWall = 164936;
-    static constexpr std::int32_t AutoAutoMerge = 120347;
-    static constexpr std::int32_t SellTowerFeature = 56540;
-    static constexpr std::int32_t BonusDamageUIFeature = 56846;
-    static constexpr std::int32_t HyperModeFeature = 56937;
-    static constexpr std::int32_t MapFeature = 57576;
-    static constexpr std::int32_t ShopCatalogLTO = 56939;
-    static constexpr std::int32_t OfferPromoFeature = 57593;
-    static constexpr std::int32_t MinMergeLevel = 53055;
 };
 
 }

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "common/files/game_file.h"
 #include "common/texts/text.h"
 #include "content/templates/entity_template.h"
 #include "devtools/stage_editor/background_tiles.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/application.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "schema/player/player.pb.h"
 #include "ui/dialogs/confirm_dialog.h"
@@ -19,6 +22,7 @@ namespace Zedoza::Game {
 
 using Editing = StageEditor::Editing;
 
+static const Logger log("Zedoza.Game.StageEditor");
 static const QmlType<StageEditorDialog> registered;
 
 static std::string HintFor(Editing editing) {
@@ -49,13 +53,14 @@ void StageEditorDialog::Show(std::filesystem::path project) {
         return Tell("The editor needs the project's gamedata/ beside its assets/.", true);
     const QString played = ToQt(EntityTemplate::Name(GameState::Player->Record().cur_stage_etid())).mid(2);
     Open((stageNames_.contains(played) ? played : stageNames_.front()).toStdString());
+    TakeUp();
 }
 
 // --- Files -------------------------------------------------------------------------------------------------
 
 // One that can't be read leaves the stage before it open.
 void StageEditorDialog::Open(std::string name) try {
-    const StageFiles files(project_, name);
+    StageFiles files(project_, name);
     StageEditor editor(files.LoadStageData(), files.LoadEditorData(),
                        static_cast<int>(canvas_->TileSprites.size()));
     canvas_->Ground = files.LoadGround();
@@ -97,6 +102,40 @@ QCoro::Task<bool> StageEditorDialog::MayDiscard() const {
     co_return co_await ConfirmDialog::DisplayWarning("What you changed since the last save will be lost.");
 }
 
+static std::filesystem::path AsideFile() { return Application::DataFolder() / "UnsavedStage.json"; }
+
+StageEditorDialog::~StageEditorDialog() {
+    if (Snapshot() != savedSnapshot_) PutAside();
+}
+
+void StageEditorDialog::PutAside() const try {
+    const Json work{{"project", project_.string()},
+                    {"stage", files_->StageName()},
+                    {"changes", files_->FindChanges(editor_->Stage())},
+                    {"settings", editor_->Settings().ToJson()}};
+    GameFile::WriteAllText(AsideFile(), work.dump());
+} catch (const std::exception& error) {
+    log.Error("Lost what was unsaved in the stage editor: ", error.what());
+}
+
+void StageEditorDialog::TakeUp() try {
+    if (!std::filesystem::exists(AsideFile())) return;
+    const Json work = ParseJson(GameFile::ReadAllText(AsideFile()));
+    if (work.at("project") != project_.string()) return;
+    std::filesystem::remove(AsideFile());
+    Open(work.at("stage"));
+    if (!files_ || files_->StageName() != work.at("stage")) return;
+
+    Json stage = editor_->Stage().ToJson();
+    stage.update(work.at("changes"));
+    editor_ = StageEditor(StageData::FromJson(stage), StageEditorData::FromJson(work.at("settings")),
+                          static_cast<int>(canvas_->TileSprites.size()));
+    Render();
+    Tell("Here is what you hadn't saved the last time.", false);
+} catch (const std::exception& error) {
+    Tell(Text("What you hadn't saved the last time can't be read: ", error.what()), true);
+}
+
 ScreenTask StageEditorDialog::SwitchTo(std::string name) {
     if (co_await MayDiscard()) Open(std::move(name));
 }
@@ -108,7 +147,9 @@ ScreenTask StageEditorDialog::AskForNewStage() {
 }
 
 ScreenTask StageEditorDialog::CloseUnlessUnsaved() {
-    if (co_await MayDiscard()) Close();
+    if (!co_await MayDiscard()) co_return;
+    savedSnapshot_ = Snapshot();
+    Close();
 }
 
 // --- Controls ----------------------------------------------------------------------------------------------

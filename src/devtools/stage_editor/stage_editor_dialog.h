@@ -35,6 +35,9 @@ class StageEditorDialog : public BaseDialog {
 public:
     // For the project whose assets the game shows, unless another is named.
     static QCoro::Task<> Display(std::filesystem::path project = {});
+    // The window's close button, and the restart after a long sleep, ask nobody: unsaved work is put aside
+    // and is back when the editor opens next.
+    ~StageEditorDialog() override;
 
     void Show(std::filesystem::path project);
     void OnEscapePressed() override { CloseUnlessUnsaved(); }
@@ -62,6 +65,9 @@ private:
     ScreenTask SwitchTo(std::string name);
     ScreenTask AskForNewStage();
     ScreenTask CloseUnlessUnsaved();
+
+    void PutAside() const;
+    void TakeUp();
 
     std::string Snapshot() const;
     void Render();

@@ -87,10 +87,11 @@ Json StageFiles::WithInherited(Json document) const {
     return document.at("components").at("stage");
 }
 
-StageData StageFiles::LoadStageData() const {
-    if (fs::exists(DataPath())) return StageData::FromJson(WithInherited(ReadDocument()));
-    log.Info("Stage file does not exists, saving will create a new one.");
-    return {};
+StageData StageFiles::LoadStageData() {
+    loaded_ = {};
+    if (fs::exists(DataPath())) loaded_ = StageData::FromJson(WithInherited(ReadDocument()));
+    else log.Info("Stage file does not exists, saving will create a new one.");
+    return loaded_;
 }
 
 StageEditorData StageFiles::LoadEditorData() const {
@@ -107,16 +108,22 @@ QImage StageFiles::LoadGround() const {
 
 // --- Writing -----------------------------------------------------------------------------------------------
 
-void StageFiles::SaveStageData(const StageData& stage, const StageEditorData& settings) const {
+Json StageFiles::FindChanges(const StageData& stage) const {
+    const Json before = loaded_.ToJson();
+    Json changes = Json::object();
+    for (const auto& [key, list] : stage.ToJson().items())
+        if (list != before.at(key)) changes[key] = list;
+    return changes;
+}
+
+void StageFiles::SaveStageData(const StageData& stage, const StageEditorData& settings) {
     const bool isNew = !fs::exists(DataPath());
     const Json stored = ReadDocument();
-    const Json before = isNew ? Json::object() : LoadStageData().ToJson(), after = stage.ToJson();
-
     Json document = stored;
-    for (const auto& [key, list] : after.items())
-        if (list != before.value(key, Json())) document["components"]["stage"][key] = list;
+    document["components"]["stage"].update(isNew ? stage.ToJson() : FindChanges(stage));
     if (isNew) AssignId();
     if (document != stored) WriteJson(DataPath(), document);
+    loaded_ = stage;
     WriteJson(EditorDataPath(), settings.ToJson());
     log.Info("Stage Saved!");
 }

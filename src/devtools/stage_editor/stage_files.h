@@ -27,13 +27,15 @@ public:
     std::filesystem::path BkgPath() const;
 
     // With what the stage inherits. Without its file it is empty.
-    StageData LoadStageData() const;
+    StageData LoadStageData();
     StageEditorData LoadEditorData() const;
     QImage LoadGround() const;  // null without one
 
-    // Writes only the lists that differ, so that the others stay as they are written or inherited. A new
-    // stage gets an id as well.
-    void SaveStageData(const StageData& stage, const StageEditorData& settings) const;
+    // The lists that differ from what was loaded, whatever became of the file since.
+    Json FindChanges(const StageData& stage) const;
+    // Writes only these, so that the others stay as they are written or inherited. A new stage gets an id as
+    // well.
+    void SaveStageData(const StageData& stage, const StageEditorData& settings);
     // Makes the picture the ground of the saved stage.
     void SaveBkgPng(const QImage& picture) const;
 
@@ -44,6 +46,7 @@ private:
 
     std::filesystem::path project_;
     std::string stageName_;
+    StageData loaded_;
 };
 
 }

@@ -18,6 +18,7 @@ void Player::SetupGame() {
     SetupStageWaveNumbers();
     SetupTowers();
     if (isNew) BuildFirstBoard();
+    else FitToContent();
 }
 
 void Player::BuildFirstBoard() {
@@ -84,6 +85,10 @@ std::int32_t Player::GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const {
 }
 
 std::int32_t Player::CurWaveNumber() const { return GetWaveNumberFromWaveIndex(record_->cur_wave_index()); }
+
+std::int32_t Player::HighestWaveNumber() const {
+    return std::max(CurWaveNumber(), record_->waves_completed_all_time() + 1);
+}
 
 std::string Player::CurWaveString() const {
     return Loc::alize("wave_id", {{"wave", std::to_string(CurWaveNumber())}});

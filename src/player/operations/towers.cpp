@@ -71,6 +71,11 @@ std::int32_t Player::GetActiveTowerEtid(schema::TowerClass towerClass) const {
     return index < 0 ? -1 : GetTowerEtid(towerClass, index);
 }
 
+void Player::SetActiveTower(schema::TowerClass towerClass, std::int32_t index) {
+    (*record_->mutable_active_towers())[towerClass] = index;
+    (*record_->mutable_active_tower_etids())[towerClass] = GetTowerEtid(towerClass, index);
+}
+
 const schema::TowerState* Player::GetTowerStateById(std::string_view towerId) const {
     const auto position = towerPositions_.find(std::string(towerId));
     return position == towerPositions_.end() ? nullptr : &record_->tower_states(position->second);

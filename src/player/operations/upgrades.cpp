@@ -133,7 +133,7 @@ void Player::UnlockItem(std::int32_t etid) {
     const schema::TowerClass towerClass = item->components().tower().tower_class();
     if (record_->active_towers().contains(towerClass)) return;
     if (GetTowerIndexInClass(etid) != -1)
-        (*record_->mutable_active_towers())[towerClass] = 0;  // the common one, whichever was unlocked
+        SetActiveTower(towerClass, 0);  // the common one, whichever was unlocked
     else
         log.Error(
             "UnlockItem: Could not set active tower because there is no tower with the given etid in the "

@@ -33,8 +33,10 @@ void Player::ProgressWaves(std::int32_t waveNumber) {
 
     std::int32_t stageEtid = KnownETs::FirstStageEtid;
     const schema::StageComponent* stage = FindStage(stageEtid);
+    std::vector<std::int32_t> completed;
     while (stage && GetStageWaveNumbers(stageEtid).end < waveNumber) {
         winWaves(*stage, stage->waves_size());
+        completed.push_back(stageEtid);
         const std::int32_t position = ValueOr(stageIndexByStage_, stageEtid, 0);
         stageEtid = stage->next_stage_etid();
         stage = ValueOr(stageIndexByStage_, stageEtid, 0) > position ? FindStage(stageEtid) : nullptr;
@@ -46,6 +48,9 @@ void Player::ProgressWaves(std::int32_t waveNumber) {
     record_->set_cur_stage_etid(stageEtid);
     record_->set_cur_wave_index(waveIndex);
     record_->set_last_completed_wave_index(waveIndex - 1);
+    record_->set_waves_completed_all_time(HighestWaveNumber() - 1);
+    record_->clear_completed_stages();
+    for (const std::int32_t etid : completed) (*record_->mutable_completed_stages())[etid] = true;
     GrantManager::ProcessGrants(grants, *this, GameTime::Now(), GrantContextType::ProgressWaves);
     SpendOnUpgrades();
     ReplaceTowers();

@@ -14,6 +14,7 @@
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
+#include "runtime/network/back_off.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -43,6 +44,7 @@ struct TracedPlayer {
 std::optional<TracedPlayer> player;  // once configured
 bool isLogging = false;
 bool isPosting = false;
+BackOff posts;
 std::deque<TraceEntry> queue;
 std::set<std::string> dedupeList;
 
@@ -93,9 +95,10 @@ QCoro::Task<> Post(std::deque<TraceEntry> entries) {
         Posting() { isPosting = true; }
         ~Posting() { isPosting = false; }
     } posting;
-    co_await ServiceLocator::Requests->Post(
+    const HttpResponse response = co_await ServiceLocator::Requests->Post(
         BackendUrl("/Trace"), Body(entries),
         {.queryParams = {{"Action", "Trace"}}, .cacheBust = true, .retry = true});
+    posts.Note(response.success);
 }
 
 }
@@ -118,8 +121,11 @@ void Trace::LogOnce(std::string message, std::string dedupeKey) {
 
 void Trace::ErrorLog(std::string message) { Enqueue(std::move(message), true); }
 
+// A failed post is itself logged, which brings the next entry.
 void Trace::Pump() {
-    if (!isPosting && !queue.empty()) FlushImmediate();
+    constexpr double PauseAfterFailure = 10;
+    if (isPosting || queue.empty() || (posts.HasFailed() && !posts.Begin(PauseAfterFailure))) return;
+    FlushImmediate();
 }
 
 void Trace::FlushImmediate() {

@@ -65,7 +65,7 @@ public:
 
     void RefreshAllLeaderboards();
     void Update() override { RefreshAllLeaderboards(); }
-    float UpdateFrequencySeconds() const override { return 15; }
+    float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
     bool IsOpen() const { return Enabled() && IsUnlocked(); }

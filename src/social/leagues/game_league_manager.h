@@ -59,7 +59,7 @@ public:
     QCoro::Task<bool> AdminDecreaseLeague() { return AdminAction("SubLeagueTier"); }
 
     void Update() override;
-    float UpdateFrequencySeconds() const override { return 15; }
+    float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
     QCoro::Task<bool> SendPoints(std::int32_t amount, std::string token);

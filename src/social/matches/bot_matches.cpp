@@ -96,8 +96,11 @@ QCoro::Task<> GameMatchManager::ScheduleAndActivateBotGames() {
     const QScopedValueRollback scheduling(isSchedulingBotGames_, true);
 
     for (const std::int32_t delay : PlanBotMatches()) {
-        if (std::ssize(me.activeMatches) + std::ssize(me.scheduledBotMatches) >= me.matchLimit) break;
+        const std::ptrdiff_t scheduled = std::ssize(me.scheduledBotMatches);
+        if (std::ssize(me.activeMatches) + scheduled >= me.matchLimit) break;
         co_await service_.ScheduleBotMatch(delay, false);
+        botScheduling_.Note(std::ssize(me.scheduledBotMatches) > scheduled);
+        if (botScheduling_.HasFailed()) break;
     }
 
     const std::int64_t now = GameTime::Now().UnixSeconds();

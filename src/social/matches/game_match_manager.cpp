@@ -60,8 +60,11 @@ void GameMatchManager::Update() {
     if (!Enabled() || (ServiceLocator::UXScripts && ServiceLocator::UXScripts->ActiveScript())) return;
     if (RealTime() >= timeOutDueAt_) TaskExtensions::WrapErrors(TimeOutGames());
     if (!isTickingBotGames_) TaskExtensions::WrapErrors(AdvanceBotGames());
-    if (!isSchedulingBotGames_) TaskExtensions::WrapErrors(ScheduleAndActivateBotGames());
-    if (!isActivatingPendingInvitations_) TaskExtensions::WrapErrors(ActivatePendingInvitations());
+    constexpr double Pause = 0.5;
+    if (!isSchedulingBotGames_ && botScheduling_.Begin(Pause))
+        TaskExtensions::WrapErrors(ScheduleAndActivateBotGames());
+    if (!isActivatingPendingInvitations_ && invitationActivating_.Begin(Pause))
+        TaskExtensions::WrapErrors(ActivatePendingInvitations());
 }
 
 QCoro::Task<> GameMatchManager::BeginRefreshMatches(std::string matchIdInQuestion) {

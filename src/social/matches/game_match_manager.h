@@ -10,6 +10,7 @@
 #include "common/subscription.h"
 #include "platform/notifications/reminder.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/network/back_off.h"
 #include "services/social/matches/match_manager.h"
 #include "social/matches/bot_behaviour.h"
 #include "social/matches/match_states.h"
@@ -132,6 +133,8 @@ private:
     bool isTickingBotGames_ = false;
     bool isSchedulingBotGames_ = false;
     bool isActivatingPendingInvitations_ = false;
+    BackOff botScheduling_;
+    BackOff invitationActivating_;
 };
 
 }

@@ -98,7 +98,8 @@ QCoro::Task<MatchResponse> GameMatchManager::SendInvites(std::int32_t batchSize)
 QCoro::Task<std::int32_t> GameMatchManager::ActivatePendingInvitations() {
     const QScopedValueRollback activating(isActivatingPendingInvitations_, true);
     const std::vector<PendingInvitation> invitations = service_.Me().pendingInvitations;
-    for (const PendingInvitation& invitation : invitations) co_await ActivateInvite(invitation);
+    for (const PendingInvitation& invitation : invitations)
+        invitationActivating_.Note(co_await ActivateInvite(invitation));
     co_return static_cast<std::int32_t>(invitations.size());
 }
 

@@ -198,12 +198,14 @@ void TeamChatView::UpdateOnlineMembers() {
 ScreenTask TeamChatView::WriteMessage() {
     const Action action = BeginAction();
     if (!action) co_return;
+    std::string& draft = ServiceLocator::Chat->draft;
     const KeyboardEntryResult entry = co_await FullScreenKeyboardDialog::Display(
-        partialTextBuffer_, KeyboardType::Default, GameConstants::MaxChatMessageLen);
-    const std::string text = ToQt(entry.TextEntry).trimmed().toStdString();
-    partialTextBuffer_ = entry.DidSubmit ? "" : text;
-    if (entry.DidSubmit && !text.empty() && teamRoom_)
-        teamRoom_->SendUserMessage(StringExtensions::ReplaceSmartQuotes(text));
+        draft, KeyboardType::Default, GameConstants::MaxChatMessageLen);
+    draft = ToQt(entry.TextEntry).trimmed().toStdString();
+    const auto room = ServiceLocator::Chat->TeamChat();
+    if (!entry.DidSubmit || !room) co_return;  // until its room has loaded, the text stays a draft
+    const std::string text = std::exchange(draft, {});
+    if (!text.empty()) room->SendUserMessage(StringExtensions::ReplaceSmartQuotes(text));
 }
 
 }

@@ -84,7 +84,6 @@ private:
     std::weak_ptr<std::vector<ChatMessage>> buffered_;
     std::set<std::string> renderedRequests_;
     std::set<std::pair<std::string, std::int64_t>> renderedClickers_;  // by request and player
-    std::string partialTextBuffer_;                                    // typed, but not sent
 };
 
 }

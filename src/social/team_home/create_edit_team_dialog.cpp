@@ -61,6 +61,7 @@ QCoro::Task<bool> CreateEditTeamDialog::Display(TeamDialog* home, std::shared_pt
 
 void CreateEditTeamDialog::Show(QPointer<TeamDialog> home, const std::shared_ptr<Team>& existingTeam) {
     home_ = home;
+    if (home) connect(home, &TeamDialog::replaced, this, &BaseDialog::Close);
     validThresholds_ = ValidThresholds();
     if (existingTeam) return ShowTeam(*existingTeam);
     currentEmblem_ = RandomEmblem();

@@ -1,16 +1,29 @@
 #include "social/team_home/edit_team_member_dialog.h"
 
+#include "player/player.h"
 #include "presentation/qml/qml_type.h"
+#include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "social/team_home/team_dialog.h"
 #include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<EditTeamMemberDialog> registered;
+
+static bool CanKick(const Services::Social::TeamMember& member) {
+    const auto team = ServiceLocator::Teams->MyTeam();
+    return team && ServiceLocator::Teams->CurrentPlayerIsAtLeastOfficer() &&
+           team->GetRole(GameState::Player->Id()) > member.role;
+}
+
+bool EditTeamMemberDialog::CanEdit(const TeamMember& member) {
+    return CanKick(member) || ServiceLocator::Teams->CurrentPlayerIsLeader();
+}
 
 QCoro::Task<bool> EditTeamMemberDialog::Display(TeamMember member, TeamDialog* home, ShownProfile profile) {
     return ShowDialog<EditTeamMemberDialog>("UI/Dialogs/EditTeamMemberDialog", std::move(member),
@@ -22,6 +35,9 @@ void EditTeamMemberDialog::Show(const TeamMember& member, QPointer<TeamDialog> h
     member_ = member;
     home_ = home;
     profile_ = profile;
+    canMakeLeader_ = ServiceLocator::Teams->CurrentPlayerIsLeader();
+    canKick_ = CanKick(member);
+    if (home_) connect(home_, &TeamDialog::replaced, this, &BaseDialog::Close);
 }
 
 void EditTeamMemberDialog::OnMakeLeaderClicked() {
@@ -43,7 +59,7 @@ ScreenTask EditTeamMemberDialog::ConfirmAndMake(Change change, std::string keyPr
         co_return;
 
     const ShownLoadingScreen loading(Loc::alize(keyPrefix + "_loading_screen"));
-    co_await (teams.*change)(member_);
+    if (!co_await (teams.*change)(member_)) TeamTexts::TellOfFailure("guild_edit_error_generic");
     if (home_) home_->ReloadTeam();
     Close();
 }

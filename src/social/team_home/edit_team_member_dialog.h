@@ -15,10 +15,13 @@ class EditTeamMemberDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(ShownProfile, profile);
+    SHOWN(bool, canMakeLeader);
+    SHOWN(bool, canKick);
 
 public:
     using TeamMember = Services::Social::TeamMember;
 
+    static bool CanEdit(const TeamMember& member);  // whether the player may do anything here
     static QCoro::Task<bool> Display(TeamMember member, TeamDialog* home, ShownProfile profile);
 
     void Show(const TeamMember& member, QPointer<TeamDialog> home, const ShownProfile& profile);

@@ -1,5 +1,6 @@
 #include "social/team_home/team_dialog.h"
 
+#include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -24,9 +25,7 @@ using TaskExtensions::WrapErrors;
 
 static const QmlType<TeamDialog> registered;
 
-constexpr char TabNameMyTeam[] = "MyTeam";
 constexpr char TabNameSearch[] = "Search";
-constexpr char TabNameRequests[] = "Requests";
 constexpr char TabNameChat[] = "ChatTab";
 
 static std::int64_t IdOf(const std::shared_ptr<Team>& team) { return team ? team->teamId : 0; }
@@ -36,27 +35,44 @@ static void Welcome(std::string_view key, const std::string& teamName) {
     WrapErrors(FlyUpText::PlayGeneric(Loc::alize(key, {{"guildName", teamName}}), {}, true));
 }
 
+// Answers the team as it is by now.
+static QCoro::Task<TeamSummary> TellOfFailedJoin(TeamSummary team) {
+    const GameTeamManager& teams = *ServiceLocator::Teams;
+    const TeamSummaries now = teams.Service().Pace().HasFailed()  // nobody answers just now
+                                  ? std::nullopt
+                                  : co_await ServiceLocator::Teams->GetTeamSummaries({team.teamId});
+    const Substitutions name{{"teamName", team.TeamNameWithoutSuffix()}};
+    std::string_view key = "guild_join_error_generic";
+    if (now && now->empty()) {
+        key = "guild_join_error_gone";
+        team = {.teamId = team.teamId};
+    } else if (now) {
+        team = now->front();
+        if (team.teamMemberCount >= team.teamMemberCapacity) key = "guild_join_error_full";
+    }
+    TeamTexts::TellOfFailure(key, name);
+    co_return team;
+}
+
 QCoro::Task<bool> TeamDialog::Display() { return ShowDialog<TeamDialog>("UI/Dialogs/TeamsDialog"); }
 
 void TeamDialog::Show() {
     SetAnswer(true);
     teamId_ = IdOf(ServiceLocator::Teams->MyTeam());
     hasTeam_ = teamId_ != 0;
+    hasEvents_ = hasTeam_ && Feature::IsUnlocked(KnownETs::FeatureEvents);
     hasChat_ = hasTeam_ && ServiceLocator::Chat->Enabled();
     if (hasChat_) teamChat_->Begin();
     Keep(ServiceLocator::Teams->OnCurrentTeamUpdated.Subscribe(
         std::bind_front(&TeamDialog::OnCurrentTeamUpdated, this)));
     SyncCoinsNow();
-    connect(tabButtons_, &TabContainer::activeTabChanged, this, &TeamDialog::OnActiveTabChanged);
+    connect(tabButtons_, &TabContainer::activeTabChanged, this, &TeamDialog::RenderTeam);
     tabButtons_->Init(hasChat_ ? TabNameChat : TabNameSearch);
-}
-
-void TeamDialog::OnActiveTabChanged() {
-    if (tabButtons_->ActiveTabName() != TabNameRequests) RenderTeam();
 }
 
 void TeamDialog::RenderTeam() {
     isOfficer_ = ServiceLocator::Teams->CurrentPlayerIsAtLeastOfficer();
+    isLeader_ = ServiceLocator::Teams->CurrentPlayerIsLeader();
     if (const auto team = ServiceLocator::Teams->MyTeam()) {
         teamName_ = ToQt(team->TeamNameWithoutSuffix());
         emblem_ = ToQt(team->emblem);
@@ -72,18 +88,18 @@ void TeamDialog::OnCurrentTeamUpdated(const std::shared_ptr<Team>& team) {
     else ReloadTeam();
 }
 
-// The requests stay as they are, so that the answered ones keep their place and their marks.
 void TeamDialog::ReloadTeam() {
-    const QString tab = tabButtons_->ActiveTabName();
-    if (tab == TabNameMyTeam || tab == TabNameSearch)
-        qobject_cast<TabContent*>(tabButtons_->ActiveTab()->Contents)->Display();
-    OnActiveTabChanged();
+    if (auto* tab = qobject_cast<TeamHomeTab*>(tabButtons_->ActiveTab()->Contents)) tab->OnTeamChanged();
+    RenderTeam();
 }
 
+// In the same place: what lies above this one that isn't the team's stays there.
 void TeamDialog::Reopen() {
     if (IsClosed()) return;
+    emit replaced();
     Close();
-    WrapErrors(Display());
+    WrapErrors(ShowDialog<TeamDialog>(
+        {.AssetName = BaseParameters.AssetName, .DialogLayer = BaseParameters.DialogLayer}));
 }
 
 void TeamDialog::OnInfoClicked() {
@@ -95,10 +111,15 @@ void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(
 void TeamDialog::OnNewTeamCreated(const std::string& teamName) { Welcome("guild_create_splash", teamName); }
 
 QCoro::Task<bool> TeamDialog::JoinTeam(TeamSummary team, std::string source) {
-    if (!co_await ServiceLocator::Teams->JoinTeam(team, source) || SocialProfiles().Me()->guildId <= 0)
-        co_return false;
-    Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
-    co_return true;
+    const bool isAccepted = co_await ServiceLocator::Teams->JoinTeam(team, source);
+    if (isAccepted && SocialProfiles().Me()->guildId > 0) {
+        Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
+        co_return true;
+    }
+    if (isAccepted) team.isAwaiting = true;
+    else team = co_await TellOfFailedJoin(team);
+    OnOfferChanged.Raise(team);
+    co_return false;
 }
 
 QString TeamDialog::CoinCount() const { return Format::Amount(KnownETs::Coins, coinSyncAmount_); }

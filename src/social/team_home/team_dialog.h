@@ -3,13 +3,9 @@
 #include <QPointer>
 
 #include "common/numbers/big_double.h"
+#include "services/social/teams/team.h"
 #include "social/team_chat/team_chat_view.h"
 #include "ui/dialogs/base_dialog.h"
-
-namespace Zedoza::Services::Social {
-struct Team;
-struct TeamSummary;
-}
 
 namespace Zedoza::Game {
 
@@ -21,8 +17,10 @@ class TeamDialog : public AnsweringDialog<bool> {
     Q_PROPERTY(TabContainer* tabButtons MEMBER tabButtons_)
     Q_PROPERTY(TeamChatView* teamChat MEMBER teamChat_)
     SHOWN(bool, hasTeam);
+    SHOWN(bool, hasEvents);
     SHOWN(bool, hasChat);
     SHOWN(bool, isOfficer);
+    SHOWN(bool, isLeader);
     SHOWN(int, pendingRequests);
     SHOWN(QString, teamName);
     SHOWN(QString, emblem);
@@ -39,7 +37,10 @@ public:
 
     // After another dialog has changed the team. A new team has brought its new home by then.
     static void OnNewTeamCreated(const std::string& teamName);
-    static QCoro::Task<bool> JoinTeam(Services::Social::TeamSummary team, std::string source);  // true: is in
+    // True: the player is in. Else they have asked to join, or the dialog has told them why not.
+    static QCoro::Task<bool> JoinTeam(Services::Social::TeamSummary team, std::string source);
+    // Another team as it offers itself since the player has tried to join it. One without a name is gone.
+    static inline Subscribers<const Services::Social::TeamSummary&> OnOfferChanged;
     void ReloadTeam();
     void OnTeamUpdated() { Reopen(); }
     void OnTeamLeft() { Close(); }
@@ -52,6 +53,7 @@ public:
 
 signals:
     void coinReceived();
+    void replaced();  // by a new home: what was opened from this one shows a team of the past
 
 private:
     void OnCurrentTeamUpdated(const std::shared_ptr<Services::Social::Team>& team);
@@ -73,6 +75,9 @@ class TeamHomeTab : public TabContent {
     QML_ANONYMOUS
     Q_PROPERTY(TeamDialog* home MEMBER home_ NOTIFY changed)
     SHOWN(bool, isLoading);
+
+public:
+    virtual void OnTeamChanged() {}  // while the tab is open
 
 protected:
     TeamDialog* Home() const { return home_; }

@@ -58,6 +58,13 @@ void TeamInfoDialog::Show(const TeamSummary& team, std::shared_ptr<Team> fullTea
     canJoin_ = ServiceLocator::Teams->CanJoinTeam(team);
     canLeave_ = team.teamId == SocialProfiles().Me()->guildId;
     canEdit_ = IsLeading(MyRole(fullTeam_));
+
+    if (home_) connect(home_, &TeamDialog::replaced, this, &BaseDialog::Close);
+    Keep(TeamDialog::OnOfferChanged.Subscribe([this](const TeamSummary& offer) {
+        if (offer.teamId != currTeam_.teamId) return;
+        canJoin_ = !offer.teamName.empty() && ServiceLocator::Teams->CanJoinTeam(offer);
+        emit changed();
+    }));
 }
 
 ScreenTask TeamInfoDialog::BeginJoinTeam() {
@@ -83,7 +90,8 @@ ScreenTask TeamInfoDialog::BeginLeave() {
         co_return;
 
     const ShownLoadingScreen loading(Loc::alize("guild_leaving_loading_screen", names));
-    if (!co_await ServiceLocator::Teams->LeaveTeam()) co_return;
+    if (!co_await ServiceLocator::Teams->LeaveTeam())
+        co_return TeamTexts::TellOfFailure("guild_leave_error", names);
     log.Info("Successfully left guild!");
     Close();
     if (home_) home_->OnTeamLeft();

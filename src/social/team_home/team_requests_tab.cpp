@@ -5,6 +5,7 @@
 #include "services/social/profiles/profile_manager.h"
 #include "social/team_home/player_details_dialog.h"
 #include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
 
 namespace Zedoza::Game {
 
@@ -16,18 +17,28 @@ void TeamRequestsTab::Display() {
 }
 
 ScreenTask TeamRequestsTab::BeginPopulatePendingRequests() {
+    applicants_.Populate({});
+    SetLoading(true);
+    co_await AddNewcomers();
+    SetLoading(false);
+}
+
+ScreenTask TeamRequestsTab::AddNewcomers() {
     std::vector<std::int64_t> playerIds;
     if (const auto team = ServiceLocator::Teams->MyTeam())
         for (const auto& request : team->pendingRequests) playerIds.push_back(request.playerId);
-    applicants_.Populate({});
-    SetLoading(true);
     const auto profiles = co_await SocialProfiles().LoadPlayerProfiles(playerIds);
 
-    std::vector<JoinRequestData> rows;
+    std::vector<JoinRequestData> rows = applicants_.Rows();
     for (const std::int64_t playerId : playerIds)
-        if (profiles.contains(playerId)) rows.push_back({ShownProfile(profiles.at(playerId))});
+        if (profiles.contains(playerId) && !Lists(playerId))
+            rows.push_back({ShownProfile(profiles.at(playerId))});
     ShowApplicants(std::move(rows));
-    SetLoading(false);
+}
+
+bool TeamRequestsTab::Lists(std::int64_t playerId) const {
+    return std::ranges::any_of(
+        applicants_.Rows(), [&](const JoinRequestData& row) { return row.profile.PlayerId() == playerId; });
 }
 
 void TeamRequestsTab::ShowApplicants(std::vector<JoinRequestData> rows) {
@@ -56,6 +67,10 @@ ScreenTask TeamRequestsTab::Mark(Marks* marks, std::int64_t playerId, QCoro::Tas
     if (co_await answer) co_return;
     marks->erase(playerId);
     ShowApplicants(applicants_.Rows());
+    const auto team = ServiceLocator::Teams->MyTeam();
+    const bool isFull =
+        marks == &acceptedThisSession_ && team && std::ssize(team->roster) >= team->maxCapacity;
+    TeamTexts::TellOfFailure(isFull ? "guild_approve_error_full" : "guild_edit_error_generic");
 }
 
 void TeamRequestsTab::OnPendingInviteClicked(int index) {

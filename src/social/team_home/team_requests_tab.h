@@ -16,7 +16,7 @@ public:
 };
 
 // Those who ask to join, for an officer to answer. An answer shows at once, and goes again if the service
-// refuses it.
+// refuses it. While the tab is open newcomers join the list, and the answered ones keep their place.
 class TeamRequestsTab : public TeamHomeTab {
     Q_OBJECT
     QML_ELEMENT
@@ -24,6 +24,7 @@ class TeamRequestsTab : public TeamHomeTab {
 
 public:
     void Display() override;
+    void OnTeamChanged() override { AddNewcomers(); }
     Q_INVOKABLE void OnAcceptClicked(int index);
     Q_INVOKABLE void OnCancelClicked(int index);
     Q_INVOKABLE void OnPendingInviteClicked(int index);
@@ -32,7 +33,9 @@ private:
     using Marks = std::set<std::int64_t>;  // player ids
 
     ScreenTask BeginPopulatePendingRequests();
+    ScreenTask AddNewcomers();
     ScreenTask Mark(Marks* marks, std::int64_t playerId, QCoro::Task<bool> answer);
+    bool Lists(std::int64_t playerId) const;
     void ShowApplicants(std::vector<JoinRequestData> rows);
 
     ListModel<JoinRequestData> applicants_;

@@ -84,11 +84,11 @@ void TeamRosterTab::UpdateOnlineBadges() {
 void TeamRosterTab::OnTeamMemberClicked(int index) {
     const TeamMemberCellData& row = members_[index];
     if (!row.profile.IsKnown()) return;
-    const GameTeamManager& teams = *ServiceLocator::Teams;
-    if (row.isMe || !teams.CurrentPlayerIsAtLeastOfficer())
-        TaskExtensions::WrapErrors(PlayerDetailsDialog::Display(row.profile.Source()));
-    else if (const TeamMember* member = teams.MyTeam()->GetMember(row.playerId))
+    const auto team = ServiceLocator::Teams->MyTeam();
+    const TeamMember* member = team ? team->GetMember(row.playerId) : nullptr;
+    if (!row.isMe && member && EditTeamMemberDialog::CanEdit(*member))
         TaskExtensions::WrapErrors(EditTeamMemberDialog::Display(*member, Home(), row.profile));
+    else TaskExtensions::WrapErrors(PlayerDetailsDialog::Display(row.profile.Source()));
 }
 
 }

@@ -32,6 +32,7 @@ class TeamRosterTab : public TeamHomeTab {
 public:
     void Init(TabButton& button) override;
     void Display() override;
+    void OnTeamChanged() override { BeginRenderMyTeam(); }
     Q_INVOKABLE void OnTeamMemberClicked(int index);
 
 private:

@@ -39,6 +39,11 @@ static TeamCellData RowOf(const TeamSummary& team) {
             OfferOf(team)};
 }
 
+void TeamSearchTab::Init(TabButton& button) {
+    TeamHomeTab::Init(button);
+    Keep(TeamDialog::OnOfferChanged.Subscribe(std::bind_front(&TeamSearchTab::ShowOffer, this)));
+}
+
 void TeamSearchTab::Display() {
     TeamHomeTab::Display();
     if (IsInATeam()) Clear();
@@ -94,12 +99,21 @@ ScreenTask TeamSearchTab::BeginJoinTeam(int index) {
     if (NeedsApproval(team)) {
         TeamSummary asked = team;
         asked.isAwaiting = true;
-        results_.Set(index, RowOf(asked));
+        ShowOffer(asked);
     } else {
         loading.emplace(
             Loc::alize("guild_join_loading_screen", {{"teamName", team.TeamNameWithoutSuffix()}}));
     }
     co_await TeamDialog::JoinTeam(team, "search");
+}
+
+void TeamSearchTab::ShowOffer(const TeamSummary& team) {
+    for (int index = 0; index < results_.Count(); ++index) {
+        if (results_[index].summary.teamId != team.teamId) continue;
+        if (team.teamName.empty()) results_.Remove(index);
+        else results_.Set(index, RowOf(team));
+        return;
+    }
 }
 
 }

@@ -25,6 +25,7 @@ class TeamSearchTab : public TeamHomeTab {
     SHOWN(QString, errorText);
 
 public:
+    void Init(TabButton& button) override;
     void Display() override;
     Q_INVOKABLE void OnSearchClicked(const QString& text);
     Q_INVOKABLE void OnTeamClicked(int index);
@@ -38,6 +39,7 @@ private:
     ScreenTask BeginSearch(std::string term);
     void PopulateSearchResults(const TeamSummaries& teams);
     ScreenTask BeginJoinTeam(int index);
+    void ShowOffer(const Services::Social::TeamSummary& team);
 
     ListModel<TeamCellData> results_;
     bool hasFetchedRecommendations_ = false;

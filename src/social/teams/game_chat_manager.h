@@ -28,6 +28,8 @@ public:
     Subscribers<const std::shared_ptr<ChatRoom>&>& OnChatRoomLoaded;
     Subscribers<const std::shared_ptr<ChatRoom>&>& OnChatRoomLeft;
 
+    std::string draft;  // typed for the team, but not sent
+
     // For the teammates who are there now: the history doesn't keep it.
     void PostGameplayUpdate(std::string text) const {
         const auto room = TeamChat();

@@ -42,7 +42,11 @@ GameTeamManager::GameTeamManager(TeamManager& service, ProfileManager& profiles)
       OnNewRequestPosted(service.OnNewRequestPosted),
       OnNewRequestClickers(service.OnNewRequestClickers),
       service_(service),
-      profiles_(profiles) {}
+      profiles_(profiles) {
+    founded_ = OnCurrentTeamUpdated.Subscribe([this](const auto&) {
+        if (std::exchange(isFounding_, false) && CurrentPlayerIsLeader()) PayForTeam();
+    });
+}
 
 void GameTeamManager::Init() {
     UpdateManager::Register(*this);
@@ -62,7 +66,7 @@ void GameTeamManager::Update() { WrapErrors(service_.RefreshMyTeam()); }
 
 float GameTeamManager::UpdateFrequencySeconds() const {
     const auto& team = service_.MyTeam();
-    return team && !team->isNewbieGuild ? 120 : 600;
+    return service_.Pace().Stretch(team && !team->isNewbieGuild ? 120 : 600);
 }
 
 bool GameTeamManager::IsUnlocked() const { return Feature::IsUnlocked(KnownETs::FeatureTeams); }
@@ -82,14 +86,25 @@ bool GameTeamManager::CurrentPlayerIsAtLeastOfficer() const {
     return role >= TeamRole::Officer && role <= TeamRole::SecretAdmin;
 }
 
+bool GameTeamManager::CurrentPlayerIsLeader() const {
+    if (!MyTeam()) return false;
+    const TeamRole role = MyTeam()->GetRole(GameState::Player->Id());
+    return role == TeamRole::Admin || role == TeamRole::SecretAdmin;
+}
+
 QCoro::Task<std::int32_t> GameTeamManager::CreateTeam(TeamSettings team) {
+    isFounding_ = true;
     const std::int32_t errorCode = co_await service_.CreateTeam(team, ShownProfile::MyScore(), Level());
-    if (errorCode != SocialErrorCodes::OK) co_return errorCode;
+    // Where nobody answers, the service may have founded the team all the same.
+    if (!service_.Pace().HasFailed()) isFounding_ = false;
+    co_return errorCode;
+}
+
+void GameTeamManager::PayForTeam() {
     // The price may have been spent while the service was asked, and a refused command would stop the game.
     if (RecordTeamCreatedCommand::CanPay(*GameState::Player))
         WrapErrors(PlayerCommand::Enqueue(RecordTeamCreatedCommand::Create()));
     else log.Error("Created a team that the player can't pay for");
-    co_return errorCode;
 }
 
 QCoro::Task<std::int32_t> GameTeamManager::EditTeam(TeamSettings team) {

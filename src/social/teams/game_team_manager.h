@@ -48,6 +48,7 @@ public:
     std::shared_ptr<Team> MyTeam() const { return service_.MyTeam(); }  // or null
     decltype(TeamManager::OnCurrentTeamUpdated)& OnCurrentTeamUpdated;
     bool CurrentPlayerIsAtLeastOfficer() const;
+    bool CurrentPlayerIsLeader() const;
 
     // Both answer one of SocialErrorCodes. Founding costs: ask RecordTeamCreatedCommand::CanPay first.
     QCoro::Task<std::int32_t> CreateTeam(TeamSettings team);
@@ -102,12 +103,15 @@ private:
 
     QCoro::Task<> FilterInvalidInvitesIfNeeded();
     QCoro::Task<> CollectRewardsForHelp();
+    void PayForTeam();
 
     TeamManager& service_;
     Services::Social::ProfileManager& profiles_;
     bool didRegister_ = false;
     Subscription teamUpdated_;
     Subscription commandProcessed_;
+    Subscription founded_;
+    bool isFounding_ = false;  // the price is due once the team appears, however late the game hears of it
     std::map<std::string, Attempt> clicks_;                           // by request id
     std::map<std::pair<std::string, std::int64_t>, Attempt> claims_;  // and by who clicked
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/tasks/tasks.h"
+#include "ui/dialogs/alert_dialog.h"
 #include "ui/texts/format.h"
 
 // What several of the team's screens say.
@@ -8,6 +10,11 @@ namespace Zedoza::Game::TeamTexts {
 inline QString Capacity(std::string_view key, qint64 current, qint64 most) {
     return QLoc::alize(
         key, {{"curr", Format::Number(current).toStdString()}, {"max", Format::Number(most).toStdString()}});
+}
+
+inline void TellOfFailure(std::string_view key, const Substitutions& substitutions = {}) {
+    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize("alert_generic_error_header"),
+                                                    Loc::alize(key, substitutions), {}, true));
 }
 
 inline QString MinLevel(std::int32_t level) {

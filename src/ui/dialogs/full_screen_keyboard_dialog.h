@@ -13,8 +13,8 @@ struct KeyboardEntryResult {
     std::string TextEntry;  // also when the player cancelled
 };
 
-// Lets the player type a text. Only the close button and a tap beside the text cancel; putting the device's
-// keyboard away submits.
+// Lets the player type a text. The close button, a tap beside the text and the back key cancel; putting the
+// device's keyboard away submits.
 class FullScreenKeyboardDialog : public AnsweringDialog<KeyboardEntryResult> {
     Q_OBJECT
     QML_ELEMENT
@@ -33,6 +33,7 @@ public:
     Q_INVOKABLE void OnSubmitClicked() { Close(); }
     Q_INVOKABLE void OnUnderlayClicked() { CloseWith({false, Answer().TextEntry}); }
     Q_INVOKABLE void OnCloseButtonClicked() { OnUnderlayClicked(); }
+    void OnEscapePressed() override { OnUnderlayClicked(); }
 };
 
 }

@@ -8,7 +8,7 @@
 namespace Zedoza::Game {
 
 // How much the player has of a resource, for the text of a label; big ones are shortened to 1.25M:
-//     LabelFace { text: gems.text; ResourceText { id: gems; resourceEtid: 49777 } }
+//     LabelFace { text: gems.text; ResourceText { id: gems; resourceEtid: Template.Gems } }
 class ResourceText : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -108,9 +108,10 @@ TEST(ManifestManager, BringsAFileUpToDate) {
     }
 
     host.files.clear();
-    EXPECT_FALSE(load(true));
-    EXPECT_FALSE(std::filesystem::exists(dataFile));
-    EXPECT_FALSE(std::filesystem::exists(versionFile));
+    GameFile::WriteAllText(versionFile, "1.4.011");
+    EXPECT_FALSE(load(false));
+    EXPECT_EQ(GameFile::ReadAllText(dataFile), "new") << "better old than none";
+    EXPECT_FALSE(load(false)) << "it is still to be fetched";
 }
 
 }

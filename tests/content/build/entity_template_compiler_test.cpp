@@ -94,6 +94,17 @@ TEST_F(EntityTemplateCompilerTest, NamesBecomeIdsEvenSeveralOnALine) {
     EXPECT_EQ(std::vector(items.begin(), items.end()), (std::vector{3, 4, 3}));
 }
 
+TEST_F(EntityTemplateCompilerTest, AGateIsWrittenOut) {
+    const auto content = Compile({{"one.json", R"({"entityTemplateId": "e_coins", "components": {"feature": {
+        "requirements": {"unlock": [{"requirementType": "OrRequirement", "checkAmount": 1, "subRequirements": [
+            {"opensAtWave": 14}]}]}}}})"}});
+    ASSERT_TRUE(content);
+    const auto& gate = Find(*content, 2).components().feature().requirements().unlock(0).sub_requirements(0);
+    EXPECT_EQ(gate.requirement_type(), schema::WaveReachedRequirement);
+    EXPECT_EQ(gate.check_type(), schema::GreaterThanOrEqualTo);
+    EXPECT_EQ(gate.check_amount(), 14);
+}
+
 TEST_F(EntityTemplateCompilerTest, LinksHoldInBothDirections) {
     const std::string plain = R"({"entityTemplateId": "e_coins", "components": {}})";
     const std::string linked = R"({"entityTemplateId": "e_gems", "components": {
@@ -119,6 +130,13 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
     };
     for (const Case& c : {
              Case{"no JSON", "{", "parse error"},
+             Case{"a key twice", R"({"entityTemplateId": "e_gems", "components": {"resource": {
+                                     "maxValue": 1, "initialValue": 1, "maxValue": 2}}})",
+                  R"(an object has "maxValue" twice)"},
+             Case{"a feature that waits for itself",
+                  R"({"entityTemplateId": "e_gems", "components": {"feature": {"requirements": {"unlock": [
+                      {"requirementType": "FeatureUnlockedRequirement", "checkSubjectId": "e_gems"}]}}}})",
+                  "waits for another to be unlocked"},
              Case{"no object", "[]", "didn't contain a dictionary"},
              Case{"no id", "{}", "didn't have an entity template id"},
              Case{"a number as id", R"({"entityTemplateId": 7})", "didn't have a valid string"},
@@ -136,6 +154,10 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   "Caught error parsing json"},
              Case{"an unknown field", R"({"entityTemplateId": "e_gems", "components": {"towre": {}}})",
                   "towre"},
+             Case{"a gate without a wave",
+                  R"({"entityTemplateId": "e_gems", "components": {"feature": {"requirements": {
+                      "unlock": [{"opensAtWave": "14"}]}}}})",
+                  "opensAtWave wants a wave's number"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
          }) {
         SCOPED_TRACE(c.name);
@@ -147,6 +169,45 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                        {"twin.json", R"({"entityTemplateId": "e_twin", "components": {}})"}})
                   .find("Encountered duplicate id 1 on et named e_twin"),
               std::string::npos);
+}
+
+TEST_F(EntityTemplateCompilerTest, NamesAllFeaturesThatWaitForEachOther) {
+    const auto feature = [](std::string name, std::string waitsFor) {
+        return Text(R"({"entityTemplateId": ")", name,
+                    R"(", "components": {"feature": {"requirements": {"unlock": [
+                        {"requirementType": "FeatureUnlockedRequirement", "checkSubjectId": ")",
+                    waitsFor, R"("}]}}}})");
+    };
+    const std::string open = R"({"entityTemplateId": "e_base", "components": {"feature": {}}})";
+    EXPECT_TRUE(Compile({{"a.json", feature("e_coins", "e_gems")},
+                         {"b.json", feature("e_gems", "e_base")},
+                         {"open.json", open}}));
+    const std::string refusal = Refusal({{"a.json", feature("e_coins", "e_gems")},
+                                         {"b.json", feature("e_gems", "e_coins")},
+                                         {"open.json", open}});
+    EXPECT_NE(refusal.find("a.json"), std::string::npos) << refusal;
+    EXPECT_NE(refusal.find("b.json"), std::string::npos) << refusal;
+    EXPECT_EQ(refusal.find("open.json"), std::string::npos) << refusal;
+}
+
+TEST_F(EntityTemplateCompilerTest, RefusesANameWithTwoIds) {
+    const std::string refusal =
+        Refusal({{"coins.json", R"({"entityTemplateId": "e_coins", "components": {}})"},
+                 {"ids.txt", "e_coins\t2\ne_gems\t3\ne_coins\t4\n"}});
+    EXPECT_NE(refusal.find("ids.txt has two lines for e_coins"), std::string::npos) << refusal;
+}
+
+TEST_F(EntityTemplateCompilerTest, WarnsOfForgottenTags) {
+    ASSERT_TRUE(Compile({
+        {"base.json", R"({"entityTemplateId": "e_base", "tags": ["Abstract"], "components": {}})"},
+        {"coins.json", R"({"entityTemplateId": "e_coins", "inherits": "e_base", "tags": ["Resource"]})"},
+        {"gems.json", R"({"entityTemplateId": "e_gems", "inherits": "e_base"})"},
+    }));
+    std::string warnings;
+    for (const auto& line : log.lines)
+        if (line.level == LogLevel::Warn) warnings += line.message + "\n";
+    EXPECT_NE(warnings.find("gems.json has no tags of its own"), std::string::npos) << warnings;
+    EXPECT_EQ(warnings.find("coins.json"), std::string::npos) << warnings;
 }
 
 TEST_F(EntityTemplateCompilerTest, TheHashFollowsTheTextsAndNotTheFolders) {

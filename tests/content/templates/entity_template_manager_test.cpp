@@ -114,4 +114,24 @@ TEST_F(EntityTemplateManagerTest, FetchesADamagedArchiveAgain) {
     }
 }
 
+TEST_F(EntityTemplateManagerTest, LearnsOfAManifestThatWasMendedUnderItsVersion) {
+    struct Case {
+        const char* name;
+        const char* asset;
+        const char* version;
+    };
+    for (const Case& c : {Case{"without the archive", "Data/Other.bin", "1.4.12"},
+                          Case{"with an archive that isn't there", "Data/GameData.bin", "1.4.13"}}) {
+        SCOPED_TRACE(c.name);
+        ServiceLocator::Manifest->Forget();
+        host.PublishManifest(c.asset, c.version);
+        ASSERT_TRUE(Await(host.LoadManifest()));
+        EXPECT_FALSE(Await(EntityTemplateManager().Init(host.DeviceFolder())));
+
+        host.PublishManifest("Data/GameData.bin", "1.4.12");
+        ASSERT_TRUE(Await(host.LoadManifest()));
+        EXPECT_TRUE(Await(EntityTemplateManager().Init(host.DeviceFolder())));
+    }
+}
+
 }

@@ -36,6 +36,10 @@ TEST(RequirementValues, AnswerWhatThePlayerIsHoldsAndHasDone) {
         {"requirement_type: UnixTimestampRequirement", 1'767'225'600},
         {"requirement_type: WaveNumberRequirement", 3,
          [](auto& g) { g.player->Record().set_cur_wave_index(2); }},
+        {"requirement_type: WaveReachedRequirement", 3,
+         [](auto& g) { g.player->Record().set_cur_wave_index(2); }},
+        {"requirement_type: WaveReachedRequirement", 9,
+         [](auto& g) { g.player->Record().set_waves_completed_all_time(8); }},
         {"requirement_type: LifetimeSpendRequirement", 70,
          [](auto& g) {
              g.player->Record().set_lifetime_spend_cents(50);

@@ -136,6 +136,9 @@ TEST(PlayerStages, JumpAsIfAllEarlierWavesHadBeenWon) {
     EXPECT_EQ(record.cur_wave_index(), 0);
     EXPECT_EQ(record.last_completed_wave_index(), -1);
     EXPECT_EQ(record.boss_waves_defeated(), 1);
+    EXPECT_EQ(record.waves_completed_all_time(), 3);
+    EXPECT_TRUE(game.player->IsStageComplete(KnownETs::FirstStageEtid));
+    EXPECT_FALSE(game.player->IsStageComplete(SampleContent::SecondStage));
     EXPECT_EQ(record.tower_placement_states_size(), 3) << "the boss wave's grant";
     EXPECT_EQ(record.tower_states_size(), 3 + record.mb_cell_states_size());
     for (const schema::TowerState& tower : record.tower_states()) {

@@ -23,19 +23,19 @@ protected:
                 frames.push_back(ParseJson(frame.toStdString()));
             });
         });
-        const Json room = {{"RoomId", "owls"},
-                           {"MaxHistory", 50},
-                           {"Signature", "roomsecret"},
-                           {"RoomType", "Team"},
-                           {"Language", "EN"}};
         Start(Welcome({{"Chat",
                         {{"ChatUrl", Text("ws://127.0.0.1:", chatServer.serverPort(), "/")},
                          {"Enabled", true},
-                         {"Rooms", Json::array({room})}}}}));
+                         {"Rooms", Json::array({membership})}}}}));
     }
 
     ChatManager& Client() const { return *social->Chat(); }
     std::shared_ptr<ChatRoom> Room() const { return Client().GetFirstRoomByType(ChatRoomType::Team); }
+
+    void BreakTheLine() {
+        socket->abort();
+        WaitUntil([&] { return !Client().IsConnected(); });
+    }
 
     // One frame of the game, that much later.
     void Pass(double seconds) {
@@ -51,6 +51,8 @@ protected:
         EXPECT_EQ(frame["CommandType"], commandType);
         return frame;
     }
+
+    static Json PayloadOf(const Json& frame) { return ParseJson(frame["Payload"].get<std::string>()); }
 
     static Json Frame(const char* messageType, const std::string& payload, const Json& request = {}) {
         return {{"RequestId", request.is_null() ? "" : request["RequestId"]},
@@ -93,6 +95,11 @@ protected:
         return texts;
     }
 
+    const Json membership = {{"RoomId", "owls"},
+                             {"MaxHistory", 50},
+                             {"Signature", "roomsecret"},
+                             {"RoomType", "Team"},
+                             {"Language", "EN"}};
     std::deque<Json> frames;
     QPointer<QWebSocket> socket;
     QWebSocketServer chatServer{"", QWebSocketServer::NonSecureMode};
@@ -111,16 +118,15 @@ TEST_F(Chat, ShowsEachMessageOnceWheneverItComes) {
     EXPECT_EQ(Texts(), "abcd");
 
     const auto oldRoom = Room();
-    socket->abort();
-    WaitUntil([&] { return !Client().IsConnected(); });
+    BreakTheLine();
     Room()->SendUserMessage("first ü");
     Room()->SendUserMessage("second");
     Pass(0.01);
     const Json secondJoin = Take("JoinRoom");
-    EXPECT_EQ(ParseJson(Take("PostUserMessage")["Payload"].get<std::string>())["Text"], "first ü");
-    EXPECT_EQ(ParseJson(Take("PostUserMessage")["Payload"].get<std::string>())["Text"], "second");
     Send("NewMessage", Message("e"));  // the history won't have it
     Send("RoomJoinResult", Joined({Message("c"), Message("d")}), secondJoin);
+    EXPECT_EQ(PayloadOf(Take("PostUserMessage"))["Text"], "first ü");
+    EXPECT_EQ(PayloadOf(Take("PostUserMessage"))["Text"], "second");
     Settle();
     EXPECT_NE(Room(), oldRoom);
     EXPECT_EQ(Texts(), "cde");
@@ -153,7 +159,58 @@ TEST_F(Chat, PingsEveryNinetySecondsAndGivesARequestTen) {
     EXPECT_TRUE(HasLogged("Ping timed out after 10000 ms"));
 }
 
-TEST_F(Chat, TriesAFailingServerEveryTenSeconds) {
+TEST_F(Chat, WhatIsWrittenOnASilentLineArrivesOverTheNextOne) {
+    LetIn();
+    Pass(0.5);
+    Take("Ping");  // and no pong
+    Room()->SendUserMessage("lost");
+    Room()->SendUserMessage("arrived");
+    const Json lost = PayloadOf(Take("PostUserMessage")), arrived = PayloadOf(Take("PostUserMessage"));
+    Pass(10);
+    const auto message = [](const Json& post) {
+        return Message(post["UniqueId"].get_ref<const std::string&>().c_str());
+    };
+    Send("RoomJoinResult", Joined({message(arrived)}), Take("JoinRoom"));
+    EXPECT_EQ(PayloadOf(Take("PostUserMessage")), lost);
+    Send("NewMessage", message(lost));
+    Settle();
+
+    BreakTheLine();
+    chatServer.pauseAccepting();  // the system still takes the connection, but nobody shakes hands
+    Pass(10.1);
+    EXPECT_EQ(Client().SocketStatus(), "Connecting");
+    Pass(10.1);
+    EXPECT_EQ(Client().SocketStatus(), "Disconnected");
+    chatServer.resumeAccepting();
+    Pass(20);
+    LetIn();  // and has nothing left to post
+}
+
+TEST_F(Chat, ARoomIsJoinedAnewUntilThisConnectionIsLetIn) {
+    LetIn({Message("a")});
+    const auto granted = ChatRoomMembership::Parse(membership);
+    BreakTheLine();
+    Client().LeaveChatRoom("owls");
+    Client().JoinRoomIfRequired(*granted);  // back in the team, with the line still down
+    Pass(0.1);
+    Send("RoomJoinResult", {{"Successful", false}, {"RoomId", "owls"}, {"RoomType", "Team"}},
+         Take("JoinRoom"));
+    Settle();
+    EXPECT_FALSE(Room());
+
+    Client().JoinRoomIfRequired(*granted);
+    const Json join = Take("JoinRoom");
+    Pass(11);
+    Take("Ping");
+    Send("RoomJoinResult", Joined({Message("a"), Message("b")}), join);  // later than anybody waits
+    Settle();
+    ASSERT_TRUE(Room());
+    EXPECT_EQ(Texts(), "ab");
+    Client().JoinRoomIfRequired(*granted);
+    Settle();  // with no join before it
+}
+
+TEST_F(Chat, TriesAFailingServerMoreAndMoreSeldom) {
     LetIn();
     const quint16 port = chatServer.serverPort();
     socket->close();
@@ -167,7 +224,7 @@ TEST_F(Chat, TriesAFailingServerEveryTenSeconds) {
     waitForTheEnd();
     EXPECT_TRUE(HasLogged("unexpectedly 1006"));
     ASSERT_TRUE(chatServer.listen(QHostAddress::LocalHost, port));
-    Pass(10);
+    Pass(20);
     EXPECT_EQ(Client().SocketStatus(), "Disconnected");
     Pass(0.1);
     LetIn({Message("a")});
@@ -192,8 +249,7 @@ TEST_F(Chat, TellsOfPresenceOnlyWhenItChangesAndForgetsARoomAfterAKick) {
     Settle();
     EXPECT_EQ(heard, "8 off, 8 on, 8 out, 8 in, owls");
 
-    socket->abort();
-    WaitUntil([&] { return !Client().IsConnected(); });
+    BreakTheLine();
     Pass(1);
     Settle();  // with no join before it
 }

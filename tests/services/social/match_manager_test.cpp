@@ -23,42 +23,25 @@ protected:
     }
     static Json State(const Json& record) { return {{"MatchData", {{"m", record}}}}; }
     static std::shared_ptr<Match> Read(const Json& record) { return Match::Parse(record, {}, 7); }
-
-    // Another reply brings that match, if any, while the refresh is under way.
-    void Refresh(const Json& state, const std::shared_ptr<Match>& meanwhile = nullptr) {
-        Say("Match", Json{{"Successful", true}, {"MatchState", state}}.dump());
-        bool isDone = false;
-        const Subscription done = Matches().OnMatchDataRefreshed.Subscribe([&] { isDone = true; });
-        TaskExtensions::WrapErrors(Matches().RefreshMatches(true));
-        Matches().CacheMatch(meanwhile);
-        WaitUntil([&] { return isDone; });
-    }
 };
 
-TEST_F(MatchService, OnlyAnOvertakenRefreshYieldsToALaterStage) {
-    const Json running = Record({{"Status", "InProgress"}});
-    const std::pair<Json, Json> stages[] = {
-        {Record(), running},
-        {Record(), Record({{"Players", {7, 8}}})},
-        {Record(), Record({{"DepositedStakes", {{"7", 10}}}})},
-        {Record(), Record({{"LastMoveOn", 5}})},
-        {Record(), Record({{"TurnCount", 1}})},  // within one second
-        {running, Record({{"Status", "Complete"}})},
+TEST_F(MatchService, ARefreshThatWasOvertakenIsAskedForAnew) {
+    const auto answer = [](const Json& state) {
+        return Json{{"Successful", true}, {"MatchState", state}}.dump();
     };
-    for (const auto& [earlier, later] : stages) {
-        SCOPED_TRACE(later.dump());
-        const auto ahead = Read(later), behind = Read(earlier);
-        Refresh(State(earlier), ahead);
-        EXPECT_EQ(Matches().GetMatch("m"), ahead);
-        Refresh(State(earlier));  // asked afterwards, it is the service's last word
-        EXPECT_NE(Matches().GetMatch("m"), ahead);
-        Refresh(State(later), behind);
-        EXPECT_NE(Matches().GetMatch("m"), behind);
-    }
-
-    Refresh(Json::object(), Read(Record({{"UniqueId", "new"}})));
+    Say("Match", answer(State(Record())));
+    HoldReplyTo("Match");
+    bool isDone = false;
+    const Subscription done = Matches().OnMatchDataRefreshed.Subscribe([&] { isDone = true; });
+    TaskExtensions::WrapErrors(Matches().RefreshMatches(true));
+    WaitUntilHeld();
+    Matches().CacheMatch(Read(Record({{"UniqueId", "new"}})));  // another reply brings it meanwhile
+    Say("Match", answer({{"MatchData", {{"new", Record({{"UniqueId", "new"}, {"TurnCount", 1}})}}}}));
+    Release();
+    WaitUntil([&] { return isDone; });
     EXPECT_FALSE(Matches().GetMatch("m"));
-    EXPECT_TRUE(Matches().GetMatch("new"));
+    ASSERT_TRUE(Matches().GetMatch("new"));
+    EXPECT_EQ(Matches().GetMatch("new")->turnCount, 1);
 }
 
 // The sandbox forgives a missing key or one of another kind; the real service need not.

@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 #include <algorithm>
+#include <condition_variable>
 #include <gtest/gtest.h>
 #include <map>
 #include <mutex>
@@ -36,12 +37,32 @@ protected:
             "gameAccounts": [{"GameAccountId": 7, "AppId": 65, "sessionToken": "gamesecret"}]}})");
         Await(accounts->Identify());
     }
-    ~ScriptedServiceTest() override { EndRun(); }
+    ~ScriptedServiceTest() override {
+        Release();
+        EndRun();
+    }
 
     // The reply to an action such as "Init" or "Team", from now on.
     void Say(const std::string& action, std::string reply) {
         const std::scoped_lock lock(mutex_);
         replies_[action] = std::move(reply);
+    }
+
+    // The next reply to that action is given at once, but arrives only after Release.
+    void HoldReplyTo(const std::string& action) {
+        const std::scoped_lock lock(mutex_);
+        heldAction_ = action;
+    }
+    void WaitUntilHeld() {
+        WaitUntil([this] {
+            const std::scoped_lock lock(mutex_);
+            return isHolding_;
+        });
+    }
+    void Release() {
+        const std::scoped_lock lock(mutex_);
+        isHolding_ = false;
+        released_.notify_all();
     }
 
     InitSocialResult Start(const std::string& initReply, bool isOffline = false) {
@@ -113,6 +134,9 @@ protected:
 private:
     std::mutex mutex_;
     std::map<std::string, std::string> replies_;
+    std::string heldAction_;
+    bool isHolding_ = false;
+    std::condition_variable released_;
 
 protected:
     Game::SampleGame game;
@@ -120,11 +144,15 @@ protected:
     QTemporaryDir folder;
     std::filesystem::path device = folder.path().toStdString();
     LocalServer server{[this](const httplib::Request& request, httplib::Response& response) {
-        const std::scoped_lock lock(mutex_);
+        std::unique_lock lock(mutex_);
         const std::string action =
             request.path == "/Identity" ? "Identity" : request.get_param_value("Action");
         response.set_content(replies_.contains(action) ? replies_[action] : R"({"Successful": true})",
                              "application/json");
+        if (action != heldAction_) return;
+        heldAction_.clear();
+        isHolding_ = true;
+        released_.wait(lock, [this] { return !isHolding_; });
     }};
     std::shared_ptr<Identity::UserAccountManager> accounts = std::make_shared<Identity::UserAccountManager>(
         std::make_unique<Identity::PersistentDataPathStorageDriver>(device), 65, "1.0.000", "{}");

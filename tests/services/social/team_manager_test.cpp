@@ -38,6 +38,20 @@ protected:
     }
 
     TeamManager& Teams() const { return *social->Teams(); }
+
+    // Those in the player's team, the player aside.
+    std::set<std::int64_t> Mates() const {
+        std::set<std::int64_t> mates;
+        if (const auto& team = Teams().MyTeam())
+            for (const TeamMember& member : team->roster)
+                if (member.playerId != 7) mates.insert(member.playerId);
+        return mates;
+    }
+    static std::string OwlsWith(const std::vector<int>& mates) {
+        Json roster = Json::array({{{"PlayerId", 7}, {"Role", 2}}});
+        for (const int mate : mates) roster.push_back({{"PlayerId", mate}, {"Role", 0}});
+        return Welcome({{"NewTeam", Owls({{"Roster", roster}})}});
+    }
 };
 
 TEST_F(TeamService, DropsATeamOnlyForWhatItCannotDoWithout) {
@@ -66,7 +80,7 @@ TEST_F(TeamService, KeepsItsTeamUnlessAGoodReplySaysOtherwise) {
     Say("Team", R"({"Successful": false, "ErrorCode": 15013})");
     EXPECT_FALSE(Await(Teams().RefreshMyTeam()));
     EXPECT_EQ(Await(Teams().EditTeam({"Larks", "Oak", TeamJoinPolicy::TeamPolicyClosed}, 0)), 15013);
-    EXPECT_EQ(BodiesOf("Team").back()["JoinPolicy"], 0);
+    EXPECT_EQ(BodiesOf("Team").at(1)["JoinPolicy"], 0);
     Say("Team", Welcome({{"NewTeam", Owls({{"Roster", 1}})}}));
     EXPECT_EQ(Await(Teams().EditTeam({"Larks", "Oak"}, 0)), 1003);
     EXPECT_EQ(updates, 0);
@@ -81,6 +95,39 @@ TEST_F(TeamService, KeepsItsTeamUnlessAGoodReplySaysOtherwise) {
     EXPECT_EQ(Teams().MyTeam(), nullptr);
     EXPECT_EQ(social->Profiles()->Me()->guildId, -1);
     EXPECT_EQ(updates, 2);
+}
+
+TEST_F(TeamService, ALateReplyNeverUndoesWhatCameSince) {
+    const std::string noTeam = Welcome(), owls = OwlsWith({8});
+    struct Case {
+        const char* title;
+        std::string before, after;  // what the service says, and then
+        std::function<QCoro::Task<bool>()> change;
+        std::set<std::int64_t> mates;
+    };
+    const Case cases[] = {
+        {"joined", noTeam, owls, [&] { return Teams().JoinTeam(4, 1, 1); }, {8}},
+        {"left", owls, noTeam, [&] { return Teams().LeaveTeam(1); }, {}},
+        {"put out", OwlsWith({8, 9}), owls, [&] { return Teams().KickPlayer(9); }, {8}},
+        {"another refresh", OwlsWith({8}), OwlsWith({8, 9}), [&] { return Teams().RefreshMyTeam(); }, {8, 9}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.title);
+        Start(Welcome(InitMembers()));
+        Say("Team", c.before);
+        Await(Teams().RefreshMyTeam());
+
+        HoldReplyTo("Team");
+        const auto late = Follow(Teams().RefreshMyTeam());
+        WaitUntilHeld();
+        Say("Team", c.after);
+        const auto change = Follow(c.change());
+        for (int frames = 0; frames < 50; ++frames) Step();
+        Release();
+        WaitUntil([&] { return late->has_value() && change->has_value(); });
+        EXPECT_TRUE(change->value());
+        EXPECT_EQ(Mates(), c.mates);
+    }
 }
 
 TEST_F(TeamService, AnnouncesEachRequestAndAnswerOnceWhicheverWayItComes) {

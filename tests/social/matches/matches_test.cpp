@@ -110,6 +110,20 @@ TEST_F(MatchTest, ABotOpensGreetsAnswersWhenDueAndFinishes) {
     EXPECT_TRUE(Current()->HasWon(Current()->OpponentId()));
 }
 
+TEST_F(MatchTest, AServiceThatFailsIsAskedMoreAndMoreSeldom) {
+    AllowError("");
+    UseDeveloperBuild();  // which logs every line
+    Open();
+    SetBackend({.losesRequestsOf = "/Social/Match/ScheduleBotMatch"});
+    const LogRecorder log;
+    Finish(Matches().Service().SetMatchLimit(2));
+    Step(120);
+    const auto passes = std::ranges::count_if(
+        log.lines, [](const auto& line) { return line.message.starts_with("Scheduling a new bot match"); });
+    EXPECT_GT(passes, 3);
+    EXPECT_LT(passes, 12);
+}
+
 TEST_F(MatchTest, BotsAreScheduledUpToTheLimitAndAFullListIsTold) {
     Open();
     Step(2);  // the first pass has found no room

@@ -1,5 +1,6 @@
 #include "services/social/chat/chat_client.h"
 
+#include <QPointer>
 #include <QWebSocket>
 #include <algorithm>
 #include <ranges>
@@ -18,6 +19,7 @@ const Logger log("Zedoza.Services.Social.ChatClient");
 
 constexpr double PingFrequencySeconds = 90;
 constexpr double ReconnectFrequencySeconds = 10;
+constexpr double LongestHandshakeSeconds = 10;
 constexpr std::chrono::seconds RequestTimeout{10};
 
 template <class Reply>
@@ -43,14 +45,16 @@ void ChatClient::Update() {
     if (isConnected_) {
         if (!isPingActive_ && RealTime() - lastPingSent_ >= PingFrequencySeconds)
             TaskExtensions::WrapErrors(Ping());
-    } else if (!socket_ && RealTime() - lastConnectionAttempt_ > ReconnectFrequencySeconds) {
-        lastConnectionAttempt_ = RealTime();
+    } else if (socket_) {
+        if (RealTime() - connectingSince_ > LongestHandshakeSeconds) GiveUp();
+    } else if (attempts_.Begin(ReconnectFrequencySeconds)) {
         log.Error("Attempting to connect to ", WithoutQuery(url_));
         Connect();
     }
 }
 
 void ChatClient::Connect() {
+    connectingSince_ = RealTime();
     socket_ = std::make_unique<QWebSocket>();
     QWebSocket* const socket = socket_.get();
     socket->setMaxAllowedIncomingFrameSize(MaxJsonBytes);
@@ -73,6 +77,13 @@ void ChatClient::Connect() {
     socket->open(QUrl(ToQt(url_)));
 }
 
+// The system itself may hold on to a dead line for a quarter of an hour, or for ever.
+void ChatClient::GiveUp() {
+    socket_->disconnect();
+    socket_->abort();
+    OnSocketClosed(QWebSocketProtocol::CloseCodeAbnormalDisconnection);
+}
+
 bool ChatClient::IsAwaitingReply() const {
     if (!isConnected_) return socket_ != nullptr;
     return std::ranges::any_of(pendingRequests_ | std::views::values, &Request::isOnTheWire);
@@ -85,7 +96,7 @@ std::string_view ChatClient::SocketStatus() const {
 }
 
 void ChatClient::PostCommand(ChatCommand command) {
-    if (!isConnected_ || isClosing_) return queuedCommands_.push_back(std::move(command));
+    if (!IsConnected()) return queuedCommands_.push_back(std::move(command));
     if (const auto pending = pendingRequests_.find(command.requestId); pending != pendingRequests_.end())
         pending->second.isOnTheWire = true;
     socket_->sendTextMessage(ToQt(command.Serialize(DeviceClock::Current().UtcNow())));
@@ -104,6 +115,7 @@ QCoro::Task<std::optional<ChatSocketMessage>> ChatClient::PostRequest(ChatComman
 QCoro::Task<> ChatClient::Ping() {
     lastPingSent_ = RealTime();
     isPingActive_ = true;
+    const QPointer<QWebSocket> pinged(socket_.get());
     const auto reply = co_await PostRequest(PingChatCommand());
     isPingActive_ = false;
 
@@ -111,6 +123,7 @@ QCoro::Task<> ChatClient::Ping() {
     const auto ms = std::chrono::duration_cast<std::chrono::milliseconds>(roundTrip).count();
     if (!reply) {
         log.Error("Ping timed out after ", ms, " ms");
+        if (pinged && pinged == socket_.get()) GiveUp();
     } else if (const auto* pong = std::get_if<PongChatMessage>(&*reply)) {
         log.Info("Ping returned after ", ms, " ms");
         OnPong.Raise(*pong, roundTrip);
@@ -129,11 +142,13 @@ void ChatClient::OnSocketClosed(int status) {
     socket_->disconnect();
     socket_.release()->deleteLater();  // we are inside one of its signals
     isConnected_ = isClosing_ = false;
+    attempts_.Note(std::exchange(hasHeard_, false));
     for (Request& request : pendingRequests_ | std::views::values) request.isOnTheWire = false;
     if (status != QWebSocketProtocol::CloseCodeNormal) log.Error("Socket was closed unexpectedly ", status);
 }
 
 void ChatClient::OnFrameReceived(std::string_view frame) try {
+    hasHeard_ = true;
     const auto envelope = ServerChatEnvelope::Parse(frame);
     if (!envelope) return;
     OnMessageReceived.Raise(envelope->message);

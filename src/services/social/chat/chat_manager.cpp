@@ -80,40 +80,41 @@ std::string_view ChatManager::SocketStatus() const {
 void ChatManager::JoinRoomIfRequired(const ChatRoomMembership& membership) {
     if (!client_) return;
     Want(membership);  // who left and came back while the connection was down has a new signature
-    if (FindRoom(membership.roomId)) return;
+    if (HasJoined(membership.roomId)) return;
     if (IsConnected()) TaskExtensions::WrapErrors(BeginJoinRoom(membership));  // else the connection will
 }
 
 // Each room is replaced as its own result comes, so that nothing falls between the old one and the new.
 void ChatManager::JoinAllRooms() {
+    joinedRooms_.clear();
     for (const auto& membership : std::vector(desiredChatRooms_))
         TaskExtensions::WrapErrors(BeginJoinRoom(membership));
 }
 
+// The result is taken whenever it comes: after an outage the server is slow to answer.
 QCoro::Task<> ChatManager::BeginJoinRoom(ChatRoomMembership membership) {
-    const auto joining = roomsBeingJoined_.insert(membership.roomId);
-    auto reply = co_await client_->PostRequest(JoinChatRoomCommand(membership));
-    roomsBeingJoined_.erase(joining);
-    if (auto* result = reply ? std::get_if<ChatRoomJoinResultMessage>(&*reply) : nullptr)
-        ProcessJoinResult(std::move(*result));
-    else log.Error("Parse error or timeout happened when joining a chat room message");
+    if (!co_await client_->PostRequest(JoinChatRoomCommand(membership)))
+        log.Error("Parse error or timeout happened when joining a chat room message");
 }
 
 void ChatManager::ProcessJoinResult(ChatRoomJoinResultMessage result) {
     if (!result.successful) return log.Error("Process join result - result was not successful");
     const std::string roomId = result.roomId;
+    if (!IsWanted(roomId) || !joinedRooms_.insert(roomId).second)
+        return;  // left meanwhile, or asked for twice
     const auto room = std::make_shared<ChatRoom>(std::move(result), *this, orphanedMessages_[roomId]);
-    if (!roomsBeingJoined_.contains(roomId)) orphanedMessages_.erase(roomId);
+    orphanedMessages_.erase(roomId);
 
     const auto earlier = std::ranges::find(loadedChatRooms_, roomId, &ChatRoom::RoomId);
     if (earlier == loadedChatRooms_.end()) loadedChatRooms_.push_back(room);
     else *earlier = room;
+    PostUnheardMessages(*room);
     OnChatRoomLoaded.Raise(room);
 }
 
 void ChatManager::LeaveChatRoom(std::string roomId) {
     if (!client_) return;
-    client_->PostCommand(LeaveChatRoomCommand(roomId));
+    if (IsConnected()) client_->PostCommand(LeaveChatRoomCommand(roomId));  // else the next one won't join it
     ForgetRoom(roomId);
 }
 
@@ -125,6 +126,8 @@ void ChatManager::Want(const ChatRoomMembership& membership) {
 
 void ChatManager::ForgetRoom(const std::string& roomId) {
     std::erase_if(desiredChatRooms_, [&](const auto& membership) { return membership.roomId == roomId; });
+    std::erase_if(unheardMessages_, [&](const auto& message) { return message.roomId == roomId; });
+    joinedRooms_.erase(roomId);
     if (const auto room = FindRoom(roomId)) {
         std::erase(loadedChatRooms_, room);
         OnChatRoomLeft.Raise(room);
@@ -136,6 +139,14 @@ std::shared_ptr<ChatRoom> ChatManager::FindRoom(const std::string& roomId) const
     return found == loadedChatRooms_.end() ? nullptr : *found;
 }
 
+bool ChatManager::IsWanted(const std::string& roomId) const {
+    return std::ranges::count(desiredChatRooms_, roomId, &ChatRoomMembership::roomId) > 0;
+}
+
+bool ChatManager::HasJoined(const std::string& roomId) const {
+    return IsConnected() && joinedRooms_.contains(roomId);
+}
+
 std::shared_ptr<ChatRoom> ChatManager::GetFirstRoomByType(ChatRoomType type) const {
     const auto found = std::ranges::find(loadedChatRooms_, type, &ChatRoom::RoomType);
     return found == loadedChatRooms_.end() ? nullptr : *found;
@@ -143,10 +154,33 @@ std::shared_ptr<ChatRoom> ChatManager::GetFirstRoomByType(ChatRoomType type) con
 
 // --- Sending
 
+void ChatManager::Post(const UserChatMessage& message, ChatCommand command) {
+    if (!message.persists || !IsWanted(message.room)) return client_->PostCommand(std::move(command));
+    const bool leavesNow = HasJoined(message.room);
+    if (leavesNow) client_->PostCommand(command);
+    else client_->ConnectSoon();
+    unheardMessages_.push_back({message.uniqueId, message.room, std::move(command), leavesNow ? 1 : 0});
+}
+
+// A room keeps only one message of an id, so it does no harm to post one again.
+void ChatManager::PostUnheardMessages(const ChatRoom& room) {
+    constexpr int MostAttempts = 3;  // the server refuses some without a word
+    std::erase_if(unheardMessages_, [&](const UnheardMessage& message) {
+        return message.roomId == room.RoomId() &&
+               (message.timesPosted >= MostAttempts ||
+                std::ranges::count(room.LoadedMessages(), message.uniqueId, &ChatMessage::uniqueId) > 0);
+    });
+    for (UnheardMessage& message : unheardMessages_) {
+        if (message.roomId != room.RoomId()) continue;
+        ++message.timesPosted;
+        client_->PostCommand(message.command);
+    }
+}
+
 std::string ChatManager::SendUserMessage(const UserChatMessage& message) {
     if (!client_) return {};
     log.Info("Posting ", Redacted(message.text), " to ", message.room);
-    client_->PostCommand(PostUserChatMessageCommand(message, transport_.Language()));
+    Post(message, PostUserChatMessageCommand(message, transport_.Language()));
     CountSent(StatsAction::chat_send_message, FindRoom(message.room).get(), message.text);
     return message.uniqueId;
 }
@@ -158,7 +192,7 @@ std::string ChatManager::SendLocalizedTypedUserMessage(const schema::Localizatio
               message.messageSubType);
     if (message.text.empty()) message.text = Loc::alize(locBlob);
     log.Info("Posting ", Redacted(message.text), " to ", message.room);
-    client_->PostCommand(PostUserLocalizedTypedChatMessageCommand(message, transport_.Language(), locBlob));
+    Post(message, PostUserLocalizedTypedChatMessageCommand(message, transport_.Language(), locBlob));
     return message.uniqueId;
 }
 
@@ -169,8 +203,9 @@ void ChatManager::SendTestMessage() {
 
 // --- Receiving
 
-// Pongs, join results and presence responses go to the requests that wait for them.
+// Pongs and presence responses go to the requests that wait for them.
 void ChatManager::OnMessageReceived(const ChatSocketMessage& message) {
+    if (const auto* join = std::get_if<ChatRoomJoinResultMessage>(&message)) ProcessJoinResult(*join);
     if (const auto* posted = std::get_if<NewMessage>(&message)) ReceiveNewMessage(posted->message);
     if (const auto* update = std::get_if<PresenceUpdateMessage>(&message)) ProcessPresenceUpdate(*update);
     if (const auto* left = std::get_if<LeaveRoomResultMessage>(&message)) ForgetRoom(left->roomId);
@@ -192,10 +227,10 @@ void ChatManager::ReceiveNewMessage(const ChatMessage& message) {
 }
 
 void ChatManager::ReceiveNewUserMessage(const ChatMessage& message) {
+    std::erase_if(unheardMessages_, [&](const auto& mine) { return mine.uniqueId == message.uniqueId; });
     const auto room = FindRoom(message.roomId);
-    // A join under way will replace the room, and its history may lack this message.
-    if (!room || roomsBeingJoined_.contains(message.roomId))
-        orphanedMessages_[message.roomId].push_back(message);
+    // The join under way will replace the room, and its history may lack this message.
+    if (!room || !joinedRooms_.contains(message.roomId)) orphanedMessages_[message.roomId].push_back(message);
     if (!room)
         return log.Info(
             "Received a message for a chat room we don't appear to be in - this will be moved into orphaned "

@@ -45,7 +45,8 @@ public:
     Subscribers<const std::shared_ptr<ChatRoom>&> OnChatRoomLoaded;
     Subscribers<const std::shared_ptr<ChatRoom>&> OnChatRoomLeft;  // also when put out
 
-    // --- Messages. Both answer the message's id.
+    // --- Messages. Both answer the message's id. One that the history will keep is posted until its room has
+    // shown it, however often the connection breaks meanwhile.
     std::string SendUserMessage(const UserChatMessage& message);
     // Each reader sees it in their own language; without a text of its own it carries the sender's too.
     std::string SendLocalizedTypedUserMessage(const schema::LocalizationBlob& locBlob,
@@ -63,9 +64,13 @@ private:
     void JoinAllRooms();
     QCoro::Task<> BeginJoinRoom(ChatRoomMembership membership);
     void ProcessJoinResult(ChatRoomJoinResultMessage result);
+    void Post(const UserChatMessage& message, ChatCommand command);
+    void PostUnheardMessages(const ChatRoom& room);
     void Want(const ChatRoomMembership& membership);
     void ForgetRoom(const std::string& roomId);
     std::shared_ptr<ChatRoom> FindRoom(const std::string& roomId) const;
+    bool IsWanted(const std::string& roomId) const;
+    bool HasJoined(const std::string& roomId) const;
 
     void OnMessageReceived(const ChatSocketMessage& message);
     void ReceiveNewMessage(const ChatMessage& message);
@@ -83,8 +88,15 @@ private:
     // In the order in which they were first wanted, and first loaded.
     std::vector<ChatRoomMembership> desiredChatRooms_;
     std::vector<std::shared_ptr<ChatRoom>> loadedChatRooms_;
-    std::multiset<std::string> roomsBeingJoined_;
-    std::map<std::string, std::vector<ChatMessage>> orphanedMessages_;  // by room id, until its join ends
+    std::set<std::string> joinedRooms_;                                 // by the latest connection
+    std::map<std::string, std::vector<ChatMessage>> orphanedMessages_;  // by room id, until it is joined
+
+    struct UnheardMessage {
+        std::string uniqueId, roomId;
+        ChatCommand command;
+        int timesPosted = 0;
+    };
+    std::vector<UnheardMessage> unheardMessages_;  // the player's own, oldest first
     PresenceMap presencePlayers_;
 };
 

@@ -1,7 +1,9 @@
 #include "services/social/chat/chat_records.h"
 
+#include <QRegularExpression>
 #include <google/protobuf/util/json_util.h>
 
+#include "common/texts/qt_text.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/transport/social_transport.h"
@@ -24,6 +26,12 @@ static void Translate(ChatMessage& message, const std::string& blobText) try {
 } catch (const std::exception& error) {
     log.Error("failed to parse locBlob in message, exception: ", error.what(),
               " ignoring blob: ", Redacted(blobText));
+}
+
+// As our own players write: a message of empty lines would fill every teammate's screen.
+static std::string InOneParagraph(const std::string& text) {
+    static const QRegularExpression breaks("\\s*[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]\\s*");
+    return ToQt(text).replace(breaks, " ").toStdString();
 }
 
 std::optional<ChatMessage> ChatMessage::Parse(const Json& record) {
@@ -60,7 +68,9 @@ std::optional<ChatMessage> ChatMessage::Parse(const Json& record) {
     if (isTyped && read.language.empty())
         return Refuse(log, "Received a user message, but the language was not set");
     if (read.sentOn <= 0) return Refuse(log, "Chat message was missing sent on");
-    if (const std::string blob = SafeGetString(record, "LocBlob"); !blob.empty()) Translate(read, blob);
+    if (const std::string blob = SafeGetString(record, "LocBlob"); !blob.empty() && !isTyped)
+        Translate(read, blob);
+    if (isTyped || isCanned) read.text = InOneParagraph(read.text);
     return read;
 }
 

@@ -159,13 +159,18 @@ QCoro::Task<bool> EventManager::DoGlobalRegistration() {
 QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
     if (!registrationsTried_.insert(eventId).second) co_return false;
     instanceLog.Info("Starting registration for event ", eventId);
+    const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(RegisterForEventCommand(eventId));
     if (reply.content.is_null()) co_return false;
     auto participant = ReadUpdatedState(reply.content);
     if (!participant) co_return false;
-    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
-    if (reply.successful) me_ = std::move(participant);
-    co_return reply.successful;
+    if (boardOrders_[eventId].Admit(asked))
+        AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
+    if (!reply.successful) co_return false;
+    // The player may have scored in other events since the question.
+    participant->activeEventState.merge(me_->activeEventState);
+    me_ = std::move(participant);
+    co_return true;
 }
 
 QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string scoreName,
@@ -177,9 +182,13 @@ QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string
 }
 
 QCoro::Task<const EventLeaderboard*> EventManager::GetLeaderboardForEvent(std::int64_t eventId) {
+    const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(RefreshLeaderboardCommand(eventId));
-    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
-    AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedTeamLeaderboard"), teamLeaderboards_);
+    pace_.Note(reply.successful);
+    if (!reply.content.is_null() && boardOrders_[eventId].Admit(asked)) {
+        AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
+        AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedTeamLeaderboard"), teamLeaderboards_);
+    }
     if (reply.successful) log.Info("Refreshed leaderboard for event id ", eventId);
     co_return Find(leaderboards_, eventId);
 }

@@ -9,10 +9,12 @@
 #include <string>
 
 #include "runtime/logging/stats.h"
+#include "runtime/network/back_off.h"
 #include "services/social/events/event_configuration.h"
 #include "services/social/events/event_leaderboard.h"
 #include "services/social/events/event_participant.h"
 #include "services/social/events/schedule.h"
+#include "services/transport/shared_refresh.h"
 
 namespace Zedoza::Services::Social {
 
@@ -77,6 +79,7 @@ public:
     QCoro::Task<bool> DoGlobalRegistration();
     // Reloads the boards of players and teams, and answers the first as it stands then, or null.
     QCoro::Task<const EventLeaderboard*> GetLeaderboardForEvent(std::int64_t eventId);
+    const Game::BackOff& Pace() const { return pace_; }  // for loads that are repeated
     // Neither pays: that is a player command's work.
     QCoro::Task<EventCompletionResult> BeginClaimEvent(std::int64_t eventId);
     QCoro::Task<bool> BeginClaimRewardTier(std::int64_t eventId, std::int32_t threshold);
@@ -97,6 +100,8 @@ private:
     std::set<std::int64_t> registrationsTried_;
     Leaderboards leaderboards_;
     Leaderboards teamLeaderboards_;
+    std::map<std::int64_t, ReplyOrder> boardOrders_;  // by event id
+    Game::BackOff pace_;
 };
 
 }

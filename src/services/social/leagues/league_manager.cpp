@@ -113,8 +113,14 @@ QCoro::Task<bool> LeagueManager::AdminAction(std::string actionType) {
 }
 
 QCoro::Task<bool> LeagueManager::Post(ServiceCommand command) {
+    const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(std::move(command));
+    pace_.Note(reply.successful);
     if (reply.content.is_null()) co_return false;
+    if (!order_.Admit(asked)) {
+        if (LeagueLeaderboard) LeagueLeaderboard->MarkDirty();  // so that a refresh tells the whole
+        co_return reply.successful;
+    }
     const Json* player = SafeGetDict(reply.content, "Player");
     if (!player) {
         log.Error("Failed to deserialize current player json correctly");

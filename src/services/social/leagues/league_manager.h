@@ -8,11 +8,9 @@
 #include <vector>
 
 #include "common/subscription.h"
+#include "runtime/network/back_off.h"
 #include "services/social/leagues/league_records.h"
-
-namespace Zedoza::Services {
-struct ServiceCommand;
-}
+#include "services/transport/shared_refresh.h"
 
 namespace Zedoza::Services::Social {
 
@@ -43,7 +41,8 @@ public:
     const LeagueReward* GetRewardForSeason(std::int32_t season) const;
     const LeagueReward* GetFirstUnclaimedReward() const;
 
-    std::optional<EventLeaderboard> LeagueLeaderboard;  // of the player's group
+    std::optional<EventLeaderboard> LeagueLeaderboard;   // of the player's group
+    const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
 
     QCoro::Task<bool> RegisterForLeagues();
     // Points that are given once in a player's life have a token, by which the service counts them once.
@@ -61,6 +60,8 @@ private:
     std::shared_ptr<PlayerProfile> me_;
     std::vector<LeagueReward> rewards_;
     std::optional<LeagueConfiguration> configuration_;
+    ReplyOrder order_;
+    Game::BackOff pace_;
 };
 
 }

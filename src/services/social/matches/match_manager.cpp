@@ -1,6 +1,7 @@
 #include "services/social/matches/match_manager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"
@@ -20,17 +21,11 @@ static std::optional<MatchParticipant> ParticipantAt(const Json& object, std::st
 
 static const std::string& IdOf(const std::shared_ptr<Match>& match) { return match->uniqueId; }
 
-// It lacks a player, a deposit, the start, a move or the end that the other shows.
-static bool IsBehind(const Match& match, const Match& other) {
-    return match.players.size() < other.players.size() ||
-           match.depositedStakes.size() < other.depositedStakes.size() ||
-           (match.status == MatchStatus_Init && other.status != MatchStatus_Init) ||
-           match.turnCount < other.turnCount || match.lastMoveOn < other.lastMoveOn ||
-           (!match.IsComplete() && other.IsComplete());
-}
-
 MatchManager::MatchManager(const SocialTransport& transport, ProfileManager& profiles, ChatManager& chat)
-    : transport_(transport), profiles_(profiles) {
+    : transport_(transport),
+      profiles_(profiles),
+      refresh_([this] { return transport_.PostCommand(RefreshMatchesCommand()); },
+               [this](const ServiceReply& reply) { return ApplyRefresh(reply); }) {
     dataUpdates_ = chat.OnDataUpdate.Subscribe([this](DataUpdateSubject subject, const ChatMessage& message) {
         if (subject == DataUpdateSubject::Match) OnMatchUpdated.Raise(message.gameMetaData);
     });
@@ -62,16 +57,19 @@ std::shared_ptr<Match> MatchManager::GetMatch(const std::string& matchId) const 
 
 void MatchManager::CacheMatch(const std::shared_ptr<Match>& match) {
     if (!match) return;
+    refresh_.order.Change();
     const auto cached = std::ranges::find(matches_, match->uniqueId, IdOf);
     if (cached == matches_.end()) matches_.push_back(match);
     else *cached = match;
 }
 
 void MatchManager::RemoveMatchFromCatch(const std::string& matchId) {
+    refresh_.order.Change();
     std::erase_if(matches_, [&](const auto& match) { return match->uniqueId == matchId; });
 }
 
 void MatchManager::SetMe(const MatchParticipant& me) {
+    refresh_.order.Change();
     me_ = me;
     OnMyMatchDataUpdated.Raise(me_);
 }
@@ -81,27 +79,26 @@ std::shared_ptr<Match> MatchManager::ParseMatch(const Json& record) const {
 }
 
 QCoro::Task<> MatchManager::RefreshMatches(bool cleanMissingMatches) {
-    if (isOnline_) {
-        const auto heldWhenAsked = matches_;
-        const ServiceReply reply = co_await transport_.PostCommand(RefreshMatchesCommand());
-        std::set<std::string> overtaken;
-        for (const auto& match : matches_)
-            if (std::ranges::count(heldWhenAsked, match) == 0) overtaken.insert(match->uniqueId);
-        if (const Json* state = SafeGetDict(reply.content, "MatchState"))
-            LoadRawMatchData(*state, cleanMissingMatches, overtaken);
-    }
+    cleansMissingMatches_ |= cleanMissingMatches;
+    if (isOnline_) co_await refresh_.Run();
     OnMatchDataRefreshed.Raise();
 }
 
-void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMatches,
-                                    const std::set<std::string>& overtaken) {
+bool MatchManager::ApplyRefresh(const ServiceReply& reply) {
+    const bool cleansMissingMatches = std::exchange(cleansMissingMatches_, false);
+    const Json* state = SafeGetDict(reply.content, "MatchState");
+    if (state) LoadRawMatchData(*state, cleansMissingMatches);
+    return state != nullptr;
+}
+
+void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMatches) {
     if (const auto me = ParticipantAt(matchState, "MatchParticipant")) SetMe(*me);
     if (matchState.contains("MatchData") && !SafeGetDict(matchState, "MatchData")) {
         log.Error("MatchData was not a dictionary");
         cleanMissingMatches = false;
     }
 
-    std::set<std::string> kept = overtaken;
+    std::set<std::string> kept;
     std::vector<std::string> changed;
     for (const auto& [key, record] : ObjectAt(matchState, "MatchData").items()) {
         if (!record.is_object()) {
@@ -109,7 +106,6 @@ void MatchManager::LoadRawMatchData(const Json& matchState, bool cleanMissingMat
         } else if (const auto match = ParseMatch(record)) {
             const auto cached = GetMatch(match->uniqueId);
             kept.insert(match->uniqueId);
-            if (cached && overtaken.contains(match->uniqueId) && IsBehind(*match, *cached)) continue;
             if (cached && cached->lastMoveOn != match->lastMoveOn) changed.push_back(match->uniqueId);
             CacheMatch(match);
         }

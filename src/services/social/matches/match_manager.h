@@ -3,13 +3,13 @@
 #include <QCoroTask>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
 #include "common/subscription.h"
 #include "services/social/matches/match_commands.h"
 #include "services/social/matches/match_participant.h"
+#include "services/transport/shared_refresh.h"
 
 namespace Zedoza::Services::Social {
 
@@ -55,10 +55,7 @@ public:
     Subscribers<const MatchParticipant&> OnMyMatchDataUpdated;
 
     QCoro::Task<> RefreshMatches(bool cleanMissingMatches);
-    // Overtaken are the ids of matches that other replies have brought since this state was asked for: it
-    // neither removes those nor puts them back to an earlier stage.
-    void LoadRawMatchData(const Json& matchState, bool cleanMissingMatches,
-                          const std::set<std::string>& overtaken = {});
+    void LoadRawMatchData(const Json& matchState, bool cleanMissingMatches);
 
     using Reply = QCoro::Task<MatchResponse>;
     QCoro::Task<bool> RegisterForMatches(std::string queueName, std::string scoreName);
@@ -101,6 +98,7 @@ private:
     std::shared_ptr<Match> ParseMatch(const Json& record) const;
     void SetMe(const MatchParticipant& me);
     void LoadProfiles(const Json& profiles);
+    bool ApplyRefresh(const ServiceReply& reply);
 
     const SocialTransport& transport_;
     ProfileManager& profiles_;
@@ -114,6 +112,8 @@ private:
     std::vector<std::int32_t> expiryReminders_;
     MatchParticipant me_;
     std::vector<std::shared_ptr<Match>> matches_;
+    SharedRefresh refresh_;
+    bool cleansMissingMatches_ = false;  // with the next refresh
 };
 
 }

@@ -54,6 +54,7 @@ QCoro::Task<bool> ProfileManager::UploadCustomProfilePicture(QImage picture) {
     log.Info("Uploading profile picture to ", WithoutQuery(url->fullUrl));
     if (!(co_await ServiceLocator::Requests->Execute(*url, bytes)).success) co_return false;
 
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply =
         co_await transport_.PostCommand(UpdateProfilePictureCommand(GameTime::Now().UnixSeconds()));
     const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
@@ -61,7 +62,7 @@ QCoro::Task<bool> ProfileManager::UploadCustomProfilePicture(QImage picture) {
     // Before anybody hears of the change and asks for the picture.
     images_->CacheIcon(profile->UploadedPictureKey(), picture);
     images_->SaveToDevice(bytes, profile->UploadedPictureKey(), profile->UploadedPictureId());
-    UpdateMyProfile(profile);
+    UpdateMyProfile(profile, asked);
     co_return true;
 }
 
@@ -72,10 +73,11 @@ QCoro::Task<bool> ProfileManager::ReportProfilePicture(std::int64_t playerId) {
 
 QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command) {
     if (!IsEnabled()) co_return UpdateProfileResult{};
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
-    if (profile) UpdateMyProfile(profile);
-    co_return UpdateProfileResult{reply, profile};
+    if (profile) UpdateMyProfile(profile, asked);
+    co_return UpdateProfileResult{reply, profile ? me_ : nullptr};
 }
 
 }

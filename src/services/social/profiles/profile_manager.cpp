@@ -46,15 +46,24 @@ void ProfileManager::Init(const Json& initReply, ProfileImageCache& images) {
         if (name.is_string() && name != "") availableProfileImages_.push_back(name);
 }
 
-void ProfileManager::UpdateMyProfile(std::shared_ptr<PlayerProfile> profile) {
+void ProfileManager::UpdateMyProfile(std::shared_ptr<PlayerProfile> profile, ReplyOrder::Question asked) {
+    if (!orders_[profile->playerId].Admit(asked)) return;
+    // The team client keeps these two, and the reply may be from before the player joined or left.
+    profile->guildId = me_->guildId;
+    if (!profile->teamState) profile->teamState = me_->teamState;
     me_ = profile;
-    if (HasPlayerProfileCached(profile->playerId)) Add(profile);  // else rosters would keep the old name
+    if (HasPlayerProfileCached(profile->playerId))
+        Add(profile, asked);  // else rosters would keep the old name
     OnMyProfileUpdated.Raise(profile);
 }
 
 std::shared_ptr<PlayerProfile> ProfileManager::GetCachedProfile(std::int64_t playerId) const {
     const auto found = cachedProfiles_.find(playerId);
     return found == cachedProfiles_.end() ? nullptr : found->second;
+}
+
+void ProfileManager::Add(const std::shared_ptr<PlayerProfile>& profile, ReplyOrder::Question asked) {
+    if (orders_[profile->playerId].Admit(asked)) cachedProfiles_[profile->playerId] = profile;
 }
 
 QCoro::Task<PlayerProfiles> ProfileManager::LoadPlayerProfiles(std::vector<std::int64_t> playerIds) {
@@ -72,17 +81,20 @@ QCoro::Task<PlayerProfiles> ProfileManager::LoadPlayerProfiles(std::vector<std::
 QCoro::Task<PlayerProfiles> ProfileManager::ReloadPlayerProfiles(std::vector<std::int64_t> playerIds) {
     PlayerProfiles profiles;
     if (playerIds.empty()) co_return profiles;
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await transport_.PostCommand(ResolveProfilesCommand(playerIds));
     if (!reply.successful) co_return profiles;
     for (const auto& profile : ReadProfiles(reply, "Results")) {
-        profiles[profile->playerId] = profile;
-        Add(profile);
+        Add(profile, asked);
+        const auto newest = GetCachedProfile(profile->playerId);
+        profiles[profile->playerId] = newest ? newest : profile;
     }
     co_return profiles;
 }
 
 QCoro::Task<std::vector<std::shared_ptr<PlayerProfile>>> ProfileManager::SearchForPlayers(
     std::string searchTerm) {
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await transport_.PostCommand(FindPlayersCommand(searchTerm));
     std::vector<std::shared_ptr<PlayerProfile>> found;
     if (reply.successful) found = ReadProfiles(reply, "SearchResults");
@@ -92,7 +104,7 @@ QCoro::Task<std::vector<std::shared_ptr<PlayerProfile>>> ProfileManager::SearchF
     std::erase_if(found, [&](const auto& profile) {
         return profile->IsMe() || profile->isDeleted || !Speaks(*profile, locale);
     });
-    for (const auto& profile : found) Add(profile);
+    for (const auto& profile : found) Add(profile, asked);
     co_return found;
 }
 

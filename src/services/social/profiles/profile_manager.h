@@ -13,12 +13,9 @@
 #include "runtime/network/storage_url.h"
 #include "services/social/profiles/player_profile.h"
 #include "services/transport/base_response.h"
+#include "services/transport/shared_refresh.h"
 
 class QImage;
-
-namespace Zedoza::Services {
-struct ServiceCommand;
-}
 
 namespace Zedoza::Services::Social {
 
@@ -29,7 +26,8 @@ struct UpdateProfileResult : BaseResponse {
     std::shared_ptr<PlayerProfile> me = nullptr;  // null unless successful
 };
 
-// The player's own profile, and everybody else's that this run has seen.
+// The player's own profile, and everybody else's that this run has seen. A profile that was asked for before
+// the one at hand takes no effect.
 class ProfileManager {
 public:
     // Disabled until Init. The transport and the cache outlive it.
@@ -37,13 +35,14 @@ public:
     void Init(const Json& initReply, ProfileImageCache& images);
 
     const std::shared_ptr<PlayerProfile>& Me() const { return me_; }
-    void UpdateMyProfile(std::shared_ptr<PlayerProfile> profile);
+    void UpdateMyProfile(std::shared_ptr<PlayerProfile> profile,
+                         ReplyOrder::Question asked = ReplyOrder::Ask());
     Subscribers<const std::shared_ptr<PlayerProfile>&> OnMyProfileUpdated;
 
     // --- Other players
     std::shared_ptr<PlayerProfile> GetCachedProfile(std::int64_t playerId) const;  // or null
     bool HasPlayerProfileCached(std::int64_t playerId) const { return cachedProfiles_.contains(playerId); }
-    void Add(const std::shared_ptr<PlayerProfile>& profile) { cachedProfiles_[profile->playerId] = profile; }
+    void Add(const std::shared_ptr<PlayerProfile>& profile, ReplyOrder::Question asked = ReplyOrder::Ask());
     // Asks only for those not cached, and leaves out those that can't be had.
     QCoro::Task<PlayerProfiles> LoadPlayerProfiles(std::vector<std::int64_t> playerIds);
     QCoro::Task<PlayerProfiles> ReloadPlayerProfiles(std::vector<std::int64_t> playerIds);  // asks for all
@@ -79,6 +78,7 @@ private:
     ProfileImageCache* images_ = nullptr;
     std::shared_ptr<PlayerProfile> me_;
     PlayerProfiles cachedProfiles_;
+    std::map<std::int64_t, ReplyOrder> orders_;  // by player id
     std::map<std::int64_t, Storage::StorageUrl> pictureUrls_;
     std::vector<std::string> availableProfileImages_;  // names of the built-in avatars
 };

@@ -78,6 +78,7 @@ void TeamManager::ProcessTeamRequestUpdate(const ChatMessage& message) {
 void TeamManager::AddOrUpdateRequest(const std::shared_ptr<TeamMemberRequest>& request) {
     TeamMember* poster = myTeam_ ? myTeam_->GetMember(request->playerId) : nullptr;
     if (!poster) return;
+    refresh_.order.Change();
     const auto held = poster->GetTeamMemberRequest(request->uniqueId);
     if (!held) {
         poster->outstandingRequests.push_back(request);

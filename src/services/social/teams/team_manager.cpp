@@ -28,7 +28,11 @@ TeamSummaries ReadSummaries(const ServiceReply& reply, std::string_view key) {
 }
 
 TeamManager::TeamManager(const SocialTransport& transport, ProfileManager& profiles, ChatManager& chat)
-    : transport_(transport), profiles_(profiles), chat_(chat) {
+    : transport_(transport),
+      profiles_(profiles),
+      chat_(chat),
+      refresh_([this] { return Post(RefreshTeamCommand()); },
+               [this](ServiceReply reply) { return ApplyRefresh(std::move(reply)); }) {
     dataUpdates_ = chat.OnDataUpdate.Subscribe([this](DataUpdateSubject subject, const ChatMessage& message) {
         if (subject == DataUpdateSubject::Team) TaskExtensions::WrapErrors(RefreshMyTeam());
         if (subject == DataUpdateSubject::TeamRequest) ProcessTeamRequestUpdate(message);
@@ -70,8 +74,11 @@ TeamMemberState* TeamManager::MyState() const {
 QCoro::Task<bool> TeamManager::DoRegistration(std::int32_t progressionScore) {
     if (!isEnabled_) co_return false;
     log.Info("Beginning team registration");
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await Post(RegisterForTeamsCommand(progressionScore));
-    if (reply.content.is_null() || !ApplyNewTeam(reply, "Register")) co_return false;
+    if (reply.content.is_null()) co_return false;
+    if (!refresh_.order.Admit(asked)) co_await refresh_.Run();
+    else if (!ApplyNewTeam(reply, "Register")) co_return false;
 
     const Json* record = SafeGetDict(reply.content, "TeamMemberState");
     if (!record) {
@@ -88,64 +95,86 @@ QCoro::Task<bool> TeamManager::DoRegistration(std::int32_t progressionScore) {
 QCoro::Task<bool> TeamManager::RefreshMyTeam() {
     if (!isEnabled_) co_return false;
     log.Info("Beginning team refresh");
-    ServiceReply reply = co_await Post(RefreshTeamCommand());
-    if (!reply.successful || !ApplyNewTeam(reply, "Refresh")) co_return false;
+    co_return co_await refresh_.Run();
+}
+
+bool TeamManager::ApplyRefresh(ServiceReply reply) {
+    pace_.Note(reply.successful);
+    if (!reply.successful || !ApplyNewTeam(reply, "Refresh")) return false;
     if (!SafeGetDict(reply.content, "NewTeam")) UpdateMyTeam(nullptr, "Refresh");
     log.Info("Refreshed teams successfully!");
-    co_return true;
+    return true;
 }
 
 QCoro::Task<std::int32_t> TeamManager::CreateTeam(TeamSettings team, std::int32_t progressionScore,
                                                   std::int32_t level) {
     log.Info("Player requesting to create team ", team.teamName);
-    co_return CodeOf(
-        co_await PostChange(CreateTeamCommand(team, progressionScore, level), "Created team successfully!"));
+    const auto isFounded = [this, team](const Team* mine) {
+        return mine && mine->GetRole(profiles_.Me()->playerId) == TeamRole::Admin &&
+               mine->TeamNameWithoutSuffix() == team.teamName;
+    };
+    co_return CodeOf(co_await PostChange(CreateTeamCommand(team, progressionScore, level),
+                                         "Created team successfully!", isFounded));
 }
 
 QCoro::Task<std::int32_t> TeamManager::EditTeam(TeamSettings team, std::int32_t level) {
     log.Info("Player requesting to create team ", team.teamName);
-    co_return CodeOf(co_await PostChange(EditTeamCommand(team, level), "Created team successfully!"));
+    const auto isEdited = [team](const Team* mine) {
+        return mine && mine->TeamNameWithoutSuffix() == team.teamName && mine->emblem == team.emblem &&
+               mine->joinPolicy == team.joinPolicy && mine->minLevel == team.minLevel;
+    };
+    co_return CodeOf(
+        co_await PostChange(EditTeamCommand(team, level), "Created team successfully!", isEdited));
 }
 
 QCoro::Task<bool> TeamManager::JoinTeam(std::int64_t teamId, std::int32_t level,
                                         std::int32_t progressionScore) {
     log.Info("Player requesting to join team ", teamId);
-    ServiceReply reply = co_await Post(JoinTeamCommand(teamId, level, progressionScore));
-    ApplyNewTeam(reply, "Join");  // a refusal may bring the team that the player is in already
-    if (reply.successful) log.Info("Joined team successfully!");
-    co_return reply.successful;
+    const auto isIn = [teamId](const Team* mine) { return mine && mine->teamId == teamId; };
+    const BaseResponse joined = co_await PostChange(JoinTeamCommand(teamId, level, progressionScore),
+                                                    "Joined team successfully!", isIn);
+    if (joined.successful || myTeam_) co_return joined.successful;
+    const TeamSummaries summaries = co_await GetTeamSummaries({teamId});
+    co_return summaries && !summaries->empty() && summaries->front().isAwaiting;
 }
 
 QCoro::Task<bool> TeamManager::LeaveTeam(std::int32_t progressionScore) {
     log.Info("Leaving team");
-    if (!(co_await Post(LeaveTeamCommand(progressionScore))).successful) co_return false;
-    UpdateMyTeam(nullptr, "Leave");
-    log.Info("Left team successfully");
-    co_return true;
+    const auto isOut = [](const Team* mine) { return !mine; };
+    const BaseResponse left =
+        co_await PostChange(LeaveTeamCommand(progressionScore), "Left team successfully", isOut);
+    if (left.successful && myTeam_) UpdateMyTeam(nullptr, "Leave");
+    co_return left.successful;
 }
 
 // --- An officer's work
 
 QCoro::Task<bool> TeamManager::KickPlayer(std::int64_t playerId) {
     const std::string done = Text("Kicked ", playerId, " from team");
-    co_return (co_await PostChange(KickPlayerCommand(playerId), done)).successful;
+    const auto isOut = [playerId](const Team* mine) { return mine && !mine->GetMember(playerId); };
+    co_return (co_await PostChange(KickPlayerCommand(playerId), done, isOut)).successful;
 }
 
 QCoro::Task<bool> TeamManager::AbdicateLeadershipTo(std::int64_t playerId) {
     const std::string done = Text("Promoted ", playerId, " to the new leader of this team");
-    co_return (co_await PostChange(AbdicateLeadershipCommand(playerId), done)).successful;
+    const auto isLeader = [playerId](const Team* mine) {
+        return mine && mine->GetRole(playerId) == TeamRole::Admin;
+    };
+    co_return (co_await PostChange(AbdicateLeadershipCommand(playerId), done, isLeader)).successful;
 }
 
 QCoro::Task<bool> TeamManager::ApproveJoinRequest(TeamJoinRequest request) {
     const std::string done = Text("Approved ", request.playerId, "'s pending invites");
-    co_return (co_await PostChange(ApprovePendingInviteCommand(request.playerId), done)).successful;
+    const auto isIn = [request](const Team* mine) { return mine && mine->GetMember(request.playerId); };
+    co_return (co_await PostChange(ApprovePendingInviteCommand(request.playerId), done, isIn)).successful;
 }
 
+// The game also sends this by itself after each refresh, so a failure starts no further one.
 QCoro::Task<bool> TeamManager::IgnoreJoinRequests(std::vector<TeamJoinRequest> requests) {
     std::vector<std::int64_t> playerIds;
     for (const TeamJoinRequest& request : requests) playerIds.push_back(request.playerId);
     const std::string done = Text("Removed ", playerIds.size(), " pending invites");
-    co_return (co_await PostChange(IgnorePendingInvitesCommand(playerIds), done)).successful;
+    co_return (co_await PostChange(IgnorePendingInvitesCommand(playerIds), done, {})).successful;
 }
 
 // --- Other teams
@@ -180,11 +209,21 @@ QCoro::Task<ServiceReply> TeamManager::Post(ServiceCommand command) {
     co_return reply;
 }
 
-// A command whose successful reply carries the changed team.
-QCoro::Task<BaseResponse> TeamManager::PostChange(ServiceCommand command, std::string successText) {
+// A command whose successful reply carries the changed team. Where the reply leaves open how things stand,
+// the team itself tells.
+QCoro::Task<BaseResponse> TeamManager::PostChange(ServiceCommand command, std::string successText,
+                                                  IsMade isMade) {
     const std::string teamAction = command.furtherQuery.front().second;
+    const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await Post(std::move(command));
-    if (reply.successful && ApplyNewTeam(reply, teamAction)) log.Info(successText);
+    if (reply.successful) {
+        const bool isOvertaken = refresh_.order.IsOvertaken(asked);
+        refresh_.order.Change();
+        if (isOvertaken) co_await refresh_.Run();
+        else ApplyNewTeam(reply, teamAction);
+    }
+    if (!reply.successful && isMade && co_await refresh_.Run()) reply.successful = isMade(myTeam_.get());
+    if (reply.successful) log.Info(successText);
     co_return reply;
 }
 

@@ -2,13 +2,16 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "common/subscription.h"
+#include "runtime/network/back_off.h"
 #include "services/social/teams/team_commands.h"
+#include "services/transport/shared_refresh.h"
 
 namespace Zedoza::Services::Social {
 
@@ -31,7 +34,8 @@ struct SignedRewardResponse : BaseResponse {
 
 using TeamSummaries = std::optional<std::vector<TeamSummary>>;  // nothing on failure
 
-// The client of the team service. A reply has been applied, and its events raised, when its task ends.
+// The client of the team service. A reply has been applied, and its events raised, when its task ends. After
+// a failure it has looked how the team stands: what was done although the reply got lost counts as done.
 class TeamManager {
 public:
     // Disabled until Init. All three outlive it.
@@ -52,11 +56,12 @@ public:
 
     QCoro::Task<bool> DoRegistration(std::int32_t progressionScore);
     QCoro::Task<bool> RefreshMyTeam();
+    const Game::BackOff& Pace() const { return pace_; }  // for refreshes that are repeated
     // Both answer one of SocialErrorCodes.
     QCoro::Task<std::int32_t> CreateTeam(TeamSettings team, std::int32_t progressionScore,
                                          std::int32_t level);
     QCoro::Task<std::int32_t> EditTeam(TeamSettings team, std::int32_t level);
-    // True also where the player must wait for approval.
+    // True also where the player must wait for approval, which the service shows in the team's summary.
     QCoro::Task<bool> JoinTeam(std::int64_t teamId, std::int32_t level, std::int32_t progressionScore);
     QCoro::Task<bool> LeaveTeam(std::int32_t progressionScore);
 
@@ -84,8 +89,11 @@ public:
         OnNewRequestClickers;
 
 private:
+    using IsMade = std::function<bool(const Team* myTeam)>;  // null: the player has no team
+
     QCoro::Task<ServiceReply> Post(ServiceCommand command);
-    QCoro::Task<BaseResponse> PostChange(ServiceCommand command, std::string successText);
+    QCoro::Task<BaseResponse> PostChange(ServiceCommand command, std::string successText, IsMade isMade);
+    bool ApplyRefresh(ServiceReply reply);
     bool ApplyNewTeam(ServiceReply& reply, const std::string& source);
     void UpdateMyTeam(std::shared_ptr<Team> team, const std::string& source);
     void JoinTeamChat(const Json& reply);
@@ -101,6 +109,8 @@ private:
     std::optional<TeamConfiguration> configuration_;
     std::vector<std::string> emblemOptions_;
     std::shared_ptr<Team> myTeam_;
+    SharedRefresh refresh_;
+    Game::BackOff pace_;
 };
 
 }

@@ -5,7 +5,7 @@ import Zedoza.Game
 EventHUDScore {
     id: score
 
-    featureEtid: 49817
+    featureEtid: Template.Events
     levelType: EventHUDScore.ProgressionLevelType
     waitsForRegistration: true  // the battle itself scores in no event: for anybody else it would only ever read 0
     onScored: bounce.restart()

@@ -4,7 +4,7 @@ import Zedoza.Game
 
 PrestigeButton {
     id: prestige
-    featureEtid: 53247
+    featureEtid: Template.Prestige
 
     HudButton {
         objectName: "prestigeButton"

@@ -5,7 +5,7 @@ import Zedoza.Game
 DecorationHudButton {
     id: decoration
 
-    featureEtid: 120325
+    featureEtid: Template.Decoration
 
     HudButton {
         objectName: "decorationButton"

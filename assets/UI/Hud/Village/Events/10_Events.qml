@@ -3,7 +3,7 @@ import UI.Kit
 import Zedoza.Game
 
 SimpleEventHUD {
-    featureEtid: 49817
+    featureEtid: Template.Events
     maxEvents: 3
     eventLayoutGroup: row
 

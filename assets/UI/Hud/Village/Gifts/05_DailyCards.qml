@@ -5,7 +5,7 @@ import Zedoza.Game
 DailyBonusHUDButton {
     id: bonus
 
-    dailyBonusEtid: 52222
+    dailyBonusEtid: Template.DailyCards
 
     HudButton {
         objectName: "dailyCardsButton"

@@ -5,7 +5,7 @@ import Zedoza.Game
 DailyBonusHUDButton {
     id: bonus
 
-    dailyBonusEtid: 120276
+    dailyBonusEtid: Template.DailyLadder
 
     HudButton {
         objectName: "dailyLadderButton"

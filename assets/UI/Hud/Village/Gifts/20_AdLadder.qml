@@ -5,7 +5,7 @@ import Zedoza.Game
 AdLadderHUDButton {
     id: ladder
 
-    featureEtid: 49799
+    featureEtid: Template.AdLadder
 
     HudButton {
         objectName: "adLadderButton"

@@ -4,7 +4,7 @@ import Zedoza.Game
 LeaderboardHudButton {
     id: leaderboard
 
-    featureEtid: 49792
+    featureEtid: Template.Leaderboard
 
     HudButton {
         objectName: "leaderboardButton"

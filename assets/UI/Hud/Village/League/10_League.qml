@@ -4,7 +4,7 @@ import Zedoza.Game
 LeagueHudButton {
     id: league
 
-    featureEtid: 85355
+    featureEtid: Template.Leagues
 
     HudButton {
         objectName: "leagueButton"

@@ -5,7 +5,7 @@ import Zedoza.Game
 OfferWallLobbyPill {
     id: pill
 
-    featureEtid: 164936
+    featureEtid: Template.OfferWall
 
     HudButton {
         objectName: "offerWallButton"

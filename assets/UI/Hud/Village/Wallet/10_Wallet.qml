@@ -5,7 +5,7 @@ import Zedoza.Game
 WalletHUDButton {
     id: wallet
 
-    featureEtid: 164937
+    featureEtid: Template.RewardedApps
 
     HudButton {
         objectName: "walletButton"

@@ -1,0 +1,91 @@
+// Content is downloaded, so a save may meet other stages and towers than those it was made with.
+#include <algorithm>
+
+#include "content/templates/known_ets.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "player/progression.h"
+#include "player/record_values.h"
+#include "runtime/logging/logger.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.Player");
+
+void Player::FitToContent() {
+    FitStanding();
+    FitActiveTowers();
+    PayBackLostTowers();
+    for (schema::PowerUpSlotState& slot : *record_->mutable_power_up_slot_states())
+        if (!HasTemplate(schema::PowerUp, slot.power_up_etid())) slot.clear_power_up_etid();
+}
+
+bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
+    return std::ranges::any_of(GetEntityTemplatesByTag(tag),
+                               [&](const auto* et) { return et->entity_template_id() == etid; });
+}
+
+void Player::FitStanding() {
+    std::vector<std::int32_t> chain(stageIndexByStage_.size());
+    for (const auto& [stageEtid, position] : stageIndexByStage_) chain[position - 1] = stageEtid;
+
+    // Whoever stands behind a new stage has passed it.
+    const auto isReached = [&](std::int32_t stageEtid) {
+        return stageEtid == record_->cur_stage_etid() || IsStageComplete(stageEtid);
+    };
+    const auto furthest = std::find_if(chain.rbegin(), chain.rend(), isReached);
+    if (furthest != chain.rend())
+        for (auto stage = furthest + 1; stage != chain.rend(); ++stage)
+            (*record_->mutable_completed_stages())[*stage] = true;
+
+    // The stage that is being won.
+    const auto open =
+        std::ranges::find_if_not(chain, [&](auto stageEtid) { return IsStageComplete(stageEtid); });
+    const std::int32_t openStage = open == chain.end() ? chain.back() : *open;
+    if (!stageIndexByStage_.contains(record_->cur_stage_etid())) {
+        log.Info("There is no stage ", record_->cur_stage_etid(), " any more, the player goes on in ",
+                 openStage);
+        record_->set_cur_stage_etid(openStage);
+        record_->set_cur_wave_index(record_->last_completed_wave_index() + 1);
+    }
+
+    // Only the last stage's last wave stays where it is when it is won.
+    const auto lastWaveIndex = [&](std::int32_t stageEtid) { return FindStage(stageEtid)->waves_size() - 1; };
+    const std::int32_t lastWon = lastWaveIndex(openStage) - (openStage == chain.back() ? 0 : 1);
+    record_->set_last_completed_wave_index(std::min(record_->last_completed_wave_index(), lastWon));
+    record_->set_cur_wave_index(
+        std::min(record_->cur_wave_index(), lastWaveIndex(record_->cur_stage_etid())));
+}
+
+void Player::FitActiveTowers() {
+    for (const std::int32_t key : SortedKeys(record_->active_towers())) {
+        const auto towerClass = static_cast<schema::TowerClass>(key);
+        const std::vector<std::int32_t>& towers = GetTowersInClass(towerClass);
+        // Older saves know only the chosen one's place.
+        const std::int32_t chosen =
+            ValueOr(record_->active_tower_etids(), key, GetActiveTowerEtid(towerClass));
+        const auto place = std::ranges::find(towers, chosen);
+        SetActiveTower(towerClass,
+                       place == towers.end() ? 0 : static_cast<std::int32_t>(place - towers.begin()));
+    }
+}
+
+void Player::PayBackLostTowers() {
+    std::vector<std::string> lost;
+    BigDouble purchases;
+    for (const schema::TowerState& tower : record_->tower_states()) {
+        if (HasTemplate(schema::Tower, tower.tower_etid())) continue;
+        lost.push_back(tower.tower_id());
+        const std::int32_t merges = std::max(tower.merge_level() - record_->min_merge_level(), 0);
+        purchases = purchases + Pow(BigDouble(2), merges);
+    }
+    if (lost.empty()) return;
+    log.Info(lost.size(), " towers are no longer in the game and are paid back");
+    for (const std::string& towerId : lost) RemoveTower(towerId);
+    GrantBigResource(KnownETs::Coins, purchases * Progression::CalcTowerCost(*CurStage(), CurWaveNumber()),
+                     CommandTime, GrantContextType::SellTower);
+}
+
+}

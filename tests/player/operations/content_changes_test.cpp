@@ -1,0 +1,120 @@
+// What an update of the content does to a save.
+#include <gtest/gtest.h>
+
+#include "content/templates/known_ets.h"
+#include "player/progression.h"
+#include "player/record_values.h"
+#include "player/sample_content.h"
+#include "runtime/logging/log_recorder.h"
+#include "schema/player/player.pb.h"
+
+using namespace Zedoza::Game;
+
+namespace {
+
+constexpr std::int32_t FirstStage = KnownETs::FirstStageEtid;   // 3 waves
+constexpr std::int32_t LastStage = SampleContent::SecondStage;  // 2 waves
+constexpr std::int32_t NewStage = 60002;
+
+schema::StageComponent& Stage(SampleGame& game, std::int32_t etid) {
+    return *game.content->Components(etid).mutable_stage();
+}
+
+void AddStage(SampleGame& game, std::int32_t before, std::int32_t after) {
+    game.content->Add(NewStage, "e_stage_new", "", {schema::Stage});
+    Stage(game, NewStage) = Stage(game, FirstStage);
+    Stage(game, NewStage).set_next_stage_etid(after);
+    Stage(game, before).set_next_stage_etid(NewStage);
+}
+
+}
+
+TEST(ContentChanges, LeaveAPlayerOnAWaveThatThereIs) {
+    struct Case {
+        const char* name;
+        std::int32_t stage, wave, lastWon;  // before
+        void (*change)(SampleGame&);
+        std::int32_t stageAfter, waveAfter, lastWonAfter;
+    };
+    const auto nothing = [](SampleGame&) {};
+    const auto shorten = [](SampleGame& game) { Stage(game, FirstStage).mutable_waves()->RemoveLast(); };
+    const auto replace = [](SampleGame& game) { AddStage(game, FirstStage, 0); };
+    const auto insert = [](SampleGame& game) { AddStage(game, FirstStage, LastStage); };
+    const auto append = [](SampleGame& game) { AddStage(game, LastStage, 0); };
+    const auto end = [](SampleGame& game) { Stage(game, FirstStage).clear_next_stage_etid(); };
+    for (const Case& c : {
+             Case{"no change", FirstStage, 2, 1, nothing, FirstStage, 2, 1},
+             Case{"a stage got shorter", FirstStage, 2, 1, shorten, FirstStage, 1, 0},
+             Case{"another stage got shorter", LastStage, 1, 0, shorten, LastStage, 1, 0},
+             Case{"a stage was replaced", LastStage, 1, 0, replace, NewStage, 1, 0},
+             Case{"a stage came between", LastStage, 1, 0, insert, LastStage, 1, 0},
+             Case{"a stage follows the last, whose last wave was won", LastStage, 1, 1, append, LastStage, 1,
+                  0},
+             Case{"the last stage went", LastStage, 1, 0, end, FirstStage, 1, 0},
+         }) {
+        SCOPED_TRACE(c.name);
+        SampleGame game;
+        schema::Player& record = game.player->Record();
+        if (c.stage == LastStage) (*record.mutable_completed_stages())[FirstStage] = true;
+        record.set_cur_stage_etid(c.stage);
+        record.set_cur_wave_index(c.wave);
+        record.set_last_completed_wave_index(c.lastWon);
+        c.change(game);
+        game.Reload();
+
+        const schema::Player& fitted = game.player->Record();
+        EXPECT_EQ(fitted.cur_stage_etid(), c.stageAfter);
+        EXPECT_EQ(fitted.cur_wave_index(), c.waveAfter);
+        EXPECT_EQ(fitted.last_completed_wave_index(), c.lastWonAfter);
+        EXPECT_TRUE(game.player->GetWaveConfig(fitted.cur_wave_index()));
+    }
+}
+
+TEST(ContentChanges, OpenTheWayPastANewStage) {
+    SampleGame game;
+    game.player->ProgressWaves(4);
+    AddStage(game, FirstStage, LastStage);
+    game.Reload();
+    EXPECT_TRUE(game.player->IsStageComplete(NewStage));
+    EXPECT_FALSE(game.player->IsStageComplete(LastStage));
+}
+
+TEST(ContentChanges, PayBackTowersThatAreGone) {
+    SampleGame game;
+    schema::TowerState* tower = game.player->CreateTower(0);
+    tower->set_tower_etid(999);
+    tower->set_merge_level(3);  // of four
+    game.player->CreateTower(0);
+    game.player->Record().mutable_power_up_slot_states(0)->set_power_up_etid(999);
+    const auto coins = game.player->GetCoins(game.Now());
+    const int price = static_cast<int>(Progression::CalcTowerCost(*game.player->CurStage(), 1).ToDouble());
+    game.Reload();
+
+    EXPECT_EQ(game.player->Record().tower_states_size(), 1);
+    int taken = 0;
+    for (const auto& cell : game.player->Record().mb_cell_states()) taken += !cell.placed_tower_id().empty();
+    EXPECT_EQ(taken, 1);
+    EXPECT_EQ(game.player->GetCoins(game.Now()), coins + 4 * price);
+    EXPECT_TRUE(game.player->HasEmptyPowerUpSlot());
+}
+
+TEST(ContentChanges, LeaveTheChosenTowerChosen) {
+    constexpr std::int32_t NewTower = 60009;  // as rare as the chosen one, and before it by its id
+    SampleGame game;
+    const auto chosen = [&] { return game.player->GetActiveTowerEtid(schema::Normal); };
+    game.player->SetActiveTower(schema::Normal, 1);
+    ASSERT_EQ(chosen(), SampleContent::RareTower);
+
+    game.content->Add(NewTower, "e_tower_new", "", {schema::Tower});
+    game.content->Components(NewTower) = game.content->Components(SampleContent::RareTower);
+    game.Reload();
+    EXPECT_EQ(chosen(), SampleContent::RareTower);
+
+    game.player->Record().clear_active_tower_etids();  // as older saves are
+    game.Reload();
+    EXPECT_EQ(chosen(), SampleContent::RareTower);
+
+    game.content->Components(SampleContent::RareTower).mutable_tower()->set_tower_class(schema::Poison);
+    game.Reload();
+    EXPECT_EQ(chosen(), KnownETs::FirstTowerEtid);
+}
