@@ -21,14 +21,11 @@
 namespace Zedoza::Game {
 
 using namespace Services::Social;
-using namespace std::chrono_literals;
 using TaskExtensions::WrapErrors;
 
 namespace {
 
 const Logger log("Zedoza.Game.GameEventManager");
-
-constexpr auto TimeBetweenClaims = 1min;  // of the same threshold, when the service refuses it
 
 bool MayRegister(const EventInstance& event) {
     return RequirementManager::CheckRequirements(event.configuration.registration.requirements,
@@ -202,7 +199,8 @@ QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForC
     std::map<std::int64_t, EventRewardTier> claimed;
     for (const auto& event : GetActiveEvents()) {
         const EventRewardTier* tier = NextTierReached(*event);
-        if (!tier || GameTime::Now() < thresholdsRestUntil_[event->uniqueId]) continue;
+        constexpr double Pause = 30;  // seconds
+        if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) continue;
         if (co_await ClaimThreshold(event, *tier)) claimed[event->uniqueId] = *tier;
     }
     co_return claimed;
@@ -212,7 +210,6 @@ QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForC
 QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance> event,
                                                    EventRewardTier tier) {
     const std::int32_t threshold = ThresholdOf(tier);
-    thresholdsRestUntil_[event->uniqueId] = GameTime::Now() + TimeBetweenClaims;
     EventState* state = event->State();
     const bool isGranted = (state && state->highestThresholdClaimed >= threshold) ||
                            co_await service_.BeginClaimRewardTier(event->uniqueId, threshold);
@@ -220,9 +217,10 @@ QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance
     if (!isGranted) {
         log.Error("Failed to claim event reward for tier ", threshold, " our existing high tier was ",
                   state ? state->highestThresholdClaimed : 0, " and our score was ", event->Score());
+        thresholdClaims_[event->uniqueId].Note(false);
         co_return false;
     }
-    thresholdsRestUntil_.erase(event->uniqueId);
+    thresholdClaims_.erase(event->uniqueId);
     if (state) state->highestThresholdClaimed = std::max(state->highestThresholdClaimed, threshold);
     co_await PlayerCommand::Enqueue(
         LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));

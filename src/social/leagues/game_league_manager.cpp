@@ -1,6 +1,5 @@
 #include "social/leagues/game_league_manager.h"
 
-#include <QScopedValueRollback>
 #include <cmath>
 
 #include "commands/rules/feature.h"
@@ -123,11 +122,13 @@ void GameLeagueManager::EarnTutorialPoints() {
 }
 
 QCoro::Task<> GameLeagueManager::SendTutorialPoints() {
-    if (isSendingTutorialPoints_ || GameState::Player->GetFlag(TutorialPointsDueFlag) < 1) co_return;
-    const std::string action(LeagueScoringAction::CompleteLeagueTutorial);
-    if (GetLeaguePointsForAction(action) < 0) co_return;
-    const QScopedValueRollback sending(isSendingTutorialPoints_, true);
-    if (co_await LogLeagueAction(action, "LeagueTutorial")) SetFlagCommand::Send(TutorialPointsDueFlag, 0);
+    const std::string action = LeagueScoringAction::CompleteLeagueTutorial;
+    if (GameState::Player->GetFlag(TutorialPointsDueFlag) < 1 || !IsTakingPart() ||
+        GetLeaguePointsForAction(action) < 0 || !tutorialPoints_.Begin(10))
+        co_return;
+    const bool isCounted = co_await LogLeagueAction(action, "LeagueTutorial");
+    tutorialPoints_.Note(isCounted);
+    if (isCounted) SetFlagCommand::Send(TutorialPointsDueFlag, 0);
 }
 
 // Of a chest the save decides: the service may have been told of one that the player then lost.

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "runtime/clock/update_manager.h"
+#include "runtime/network/back_off.h"
 #include "services/social/leagues/league_manager.h"
 
 namespace Zedoza::Services::Social {
@@ -68,7 +69,7 @@ private:
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
-    bool isSendingTutorialPoints_ = false;
+    BackOff tutorialPoints_;
 };
 
 }
