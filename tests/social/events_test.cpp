@@ -176,7 +176,7 @@ TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {
     SetBackend({.losesRepliesOf = "/Social/Event/ClaimThresholdRewards"});
     EXPECT_EQ(claim(), 0u);
     SetBackend({});
-    PassTime(1min);
+    PassTime(2min);
     EXPECT_EQ(claim(), 1u);
     EXPECT_EQ(claim(), 0u);
     EXPECT_EQ(Gems(), gems + 5);

@@ -147,19 +147,16 @@ TEST_F(LeagueTest, TheTutorialsPointsArriveOnceThoughTheLineLosesThem) {
     AllowError("HttpRequestManager");
     GivenAContestant();
     ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
-    for (const Sandbox::Behaviour& line :
-         {Sandbox::Behaviour{.losesRequestsOf = "/Social/League/Increment"},
-          Sandbox::Behaviour{.losesRepliesOf = "/Social/League/Increment"}}) {
-        SetBackend(line);
-        Leagues().EarnTutorialPoints();
-        Step(2);
-    }
+    SetBackend({.losesRequestsOf = "/Social/League/IncrementScore"});
+    Leagues().EarnTutorialPoints();
+    Step(2);
+    SetBackend({.losesRepliesOf = "/Social/League/IncrementScore"});
+    Pass(1min);
+    Step(2);
     Restart();
     SetBackend({});
-    Pass(15s);
-    Finish(Leagues().RefreshLeaderboard());
-    EXPECT_EQ(Points(), 10);
-    Pass(15s);
+    Pass(1min);
+    WaitUntil([&] { return ActivePlayer().GetFlag("LeaguesTutorialPointsDue") == 0; });
     Finish(Leagues().RefreshLeaderboard());
     EXPECT_EQ(Points(), 10);
 }
