@@ -32,8 +32,11 @@ static void QuitOnSignals() {
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, quitSockets) != 0) return;
     auto* notifier = new QSocketNotifier(quitSockets[1], QSocketNotifier::Read, qGuiApp);
     QObject::connect(notifier, &QSocketNotifier::activated, qGuiApp, &QGuiApplication::quit);
-    for (const int signal : {SIGINT, SIGTERM})
-        std::signal(signal, [](int) { (void)!write(quitSockets[0], "", 1); });
+    const auto quit = [](int) { (void)!write(quitSockets[0], "", 1); };
+    std::signal(SIGINT, quit);
+    std::signal(SIGTERM, quit);
+    // The terminal is closed; under nohup the game outlives that.
+    if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 #ifndef GORVIN_STORE_BUILD

@@ -166,7 +166,10 @@ def info(pic):
 
 
 def empty_slot(pic):
-    sign(pic, "M48 24 L48 72 M24 48 L72 48", 12)
+    """A hollow that waits, quieter than whatever fills it."""
+    pic.circle(48, 48, 44, "#4b2c33", 0, alpha=0.55)
+    pic.circle(48, 48, 44, "none", 3, ink="#fff6de", alpha=0.55, stroke_dasharray="9 7")
+    pic.stroke("M48 14 V32 M39 23 H57", "#fff6de", 6, alpha=0.7)
 
 
 def class_star(*colors):

@@ -124,7 +124,7 @@ void StageEditorDialog::TakeUp() try {
     if (work.at("project") != project_.string()) return;
     std::filesystem::remove(AsideFile());
     Open(work.at("stage"));
-    if (!files_ || files_->StageName() != work.at("stage")) return;
+    if (!files_ || work.at("stage") != files_->StageName()) return;
 
     Json stage = editor_->Stage().ToJson();
     stage.update(work.at("changes"));

@@ -90,7 +90,7 @@ Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
     }
 }
 
-HttpResponse ParseResponse(QNetworkReply& reply) {
+HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operation operation) {
     HttpResponse response;
     response.url = reply.url().toEncoded().toStdString();
     response.statusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -98,7 +98,9 @@ HttpResponse ParseResponse(QNetworkReply& reply) {
         response.responseHeaders[name.toStdString()] = value.toStdString();
     if (reply.isOpen()) response.bytes = reply.readAll().toStdString();
 
-    if (response.statusCode >= 400) {  // Qt's own text would hold the address
+    if (reply.operation() != operation) {  // a redirect has made a reading of a writing
+        response.error = "Redirected to where nothing is written";
+    } else if (response.statusCode >= 400) {  // Qt's own text would hold the address
         const auto reason = reply.attribute(QNetworkRequest::HttpReasonPhraseAttribute).toByteArray();
         response.error = Text("HTTP ", response.statusCode, " ", reason.toStdString());
     } else if (reply.error() != QNetworkReply::NoError) {
@@ -114,6 +116,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
         co_return HttpResponse{.error = "Not a web address"};
 
     const Reply reply = Start(*network, request);
+    const QNetworkAccessManager::Operation operation = reply->operation();
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(reply.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
     QObject::connect(reply.get(), &QNetworkReply::readyRead,
@@ -124,7 +127,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
 
     if (const std::string objection = co_await ended.Task(); !objection.empty())
         co_return HttpResponse{.error = objection};
-    HttpResponse response = ParseResponse(*reply);
+    HttpResponse response = ParseResponse(*reply, operation);
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
         response.success = true;
     if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);

@@ -31,6 +31,8 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     DragAsItDoes("onto the other");
     WaitForWords("let nobody through");
     Picture("TutorialNote");
+    Step(1);
+    EXPECT_EQ(CountDrawings(1), 0) << "the field rests while they are read";
     Tap("tutorialContinueButton");
     EXPECT_EQ(Lesson(), "");
     ASSERT_EQ(ActivePlayer().Record().tower_states_size(), 1);
