@@ -164,6 +164,28 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     EXPECT_EQ(Gems(), gems + 15);
 }
 
+TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {
+    AllowError("HttpRequestManager");
+    ExpectError("Failed to claim event reward for tier");
+    ExpectError("Failed to claim reward threshold");
+    GivenAContestant();
+    const int gems = Gems();
+    const schema::Player unpaid = ActivePlayer().Record();
+    Score(150);
+    const auto claim = [&] { return Finish(Events().CheckForClaimableThresholdRewards()).size(); };
+    SetBackend({.losesRepliesOf = "/Social/Event/ClaimThresholdRewards"});
+    EXPECT_EQ(claim(), 0u);
+    SetBackend({});
+    PassTime(2min);
+    EXPECT_EQ(claim(), 1u);
+    EXPECT_EQ(claim(), 0u);
+    EXPECT_EQ(Gems(), gems + 5);
+
+    ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
+    EXPECT_EQ(claim(), 1u);
+    EXPECT_EQ(Gems(), gems + 5);
+}
+
 TEST_F(EventTest, APrizeHoldsNothingUpWhileItIsClaimedAndIsPaidBeforeItIsShown) {
     const std::int64_t race = WinTheRace();
     const int gems = Gems();

@@ -1,3 +1,4 @@
+#include "commands/social/league_commands.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/grant_context.h"
 #include "player/player_surroundings.h"
@@ -140,6 +141,36 @@ TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
     EXPECT_FALSE(Leagues().GetFirstUnclaimedReward());
     EXPECT_FALSE(Leagues().Service().GetFirstUnclaimedReward());
     EXPECT_EQ(Gems(), gems + 20);
+}
+
+TEST_F(LeagueTest, TheTutorialsPointsArriveOnceThoughTheLineLosesThem) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    SetBackend({.losesRequestsOf = "/Social/League/IncrementScore"});
+    Leagues().EarnTutorialPoints();
+    Step(2);
+    SetBackend({.losesRepliesOf = "/Social/League/IncrementScore"});
+    Pass(1min);
+    Step(2);
+    Restart();
+    SetBackend({});
+    Pass(1min);
+    WaitUntil([&] { return ActivePlayer().GetFlag("LeaguesTutorialPointsDue") == 0; });
+    Finish(Leagues().RefreshLeaderboard());
+    EXPECT_EQ(Points(), 10);
+}
+
+TEST_F(LeagueTest, AChestThatTheSaveLostIsOfferedAgain) {
+    GivenAMember();
+    Finish(Leagues().UpdateScore(100));
+    Finish(Leagues().AdminFinishLeague());
+    const LeagueReward won = Leagues().GetFirstUnclaimedReward().value();
+    EXPECT_TRUE(Finish(Leagues().MarkLeagueRewardSeen(won)));
+    EXPECT_EQ(Leagues().GetFirstUnclaimedReward()->season, won.season);
+    PlayerCommand::Enqueue(
+        ClaimLeagueRewardsCommand::Create(won.season, won.position, won.note, won.reward->rewards));
+    EXPECT_FALSE(Leagues().GetFirstUnclaimedReward());
 }
 
 TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {

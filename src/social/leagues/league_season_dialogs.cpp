@@ -92,7 +92,7 @@ void LeagueTutorialDialog::OnComplete() {
     if (std::exchange(canClose_, true)) return;  // turning back and forth earns nothing more
     emit changed();
     SetFlagCommand::Send(TutorialReadFlag, 1);
-    WrapErrors(ServiceLocator::Leagues->LogLeagueAction(LeagueScoringAction::CompleteLeagueTutorial));
+    ServiceLocator::Leagues->EarnTutorialPoints();
     Stats::Count(StatsAction::leagues_complete_tutorial);
 }
 
