@@ -13,7 +13,7 @@ class PanicPopup : public ModalItem {
     QML_ELEMENT
     Q_PROPERTY(QString header MEMBER header_ NOTIFY changed)  // empty: nothing has happened
     Q_PROPERTY(QString body MEMBER body_ NOTIFY changed)
-    Q_PROPERTY(QString advice MEMBER advice_ NOTIFY changed)  // in plain words, where the body is technical
+    Q_PROPERTY(QString advice MEMBER advice_ NOTIFY changed)  // the same in plain words
     Q_PROPERTY(bool isUpdate READ IsUpdate NOTIFY changed)
     Q_PROPERTY(bool hasSecondaryAction READ HasSecondaryAction NOTIFY changed)  // developers start over
     Q_PROPERTY(QString buttonText MEMBER buttonText_ NOTIFY changed)            // empty: no way out

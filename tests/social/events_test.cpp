@@ -87,7 +87,7 @@ TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     const int gems = Gems();
     PressBack();
     WaitFor("collectButton");
-    EXPECT_EQ(Read("body"), "You took place 2 in the Firefly Race!");
+    EXPECT_EQ(Read("body"), "Place 2 in the Firefly Race!");
     Picture("EventReward");
     Tap("collectButton");
     EXPECT_EQ(Gems(), gems + 25);
@@ -151,7 +151,7 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     for (const int paid : {5, 15}) {
         WaitFor("progress");
         EXPECT_EQ(Gems(), gems + paid);
-        EXPECT_EQ(Read("progress"), "350 / 100");
+        EXPECT_EQ(Read("progress"), "100 / 100");
         Picture("SoloEvent");
         Tap("closeButton");
     }
@@ -239,7 +239,7 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     WaitFor("EventTab");
     Tap("EventTab");
     WaitUntil([&] { return Shows("5,000", Find("standings")); });
-    EXPECT_TRUE(Shows("Ends in 3d 23h 59m"));
+    EXPECT_TRUE(Shows("Ends in 3d 23h"));
     Tap("teamsTab");
     WaitUntil([&] { return Shows("Night Owls", Find("standings")); });
     EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
@@ -248,7 +248,7 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Picture("TeamEvent");
 
     Pass(96h);
-    EXPECT_TRUE(Shows("Ends in 6d 23h 59m"));
+    EXPECT_TRUE(Shows("Ends in 6d 23h"));
     EXPECT_TRUE(Shows("once you have scored"));
 
     // The village pays the race, and then the team.

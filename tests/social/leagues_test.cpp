@@ -51,9 +51,9 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     EXPECT_EQ(Points(), 10);
     EXPECT_EQ(Read("tierName"), "Sprout League");
-    EXPECT_EQ(Read("day"), "4");
+    EXPECT_EQ(Read("day"), "Day 4 of 7");
     EXPECT_EQ(Read("prize", Row("standings", 0)), "20");
-    EXPECT_TRUE(Shows("These move up", Row("standings", 5)));
+    EXPECT_TRUE(Shows("The first 5 move up", Row("standings", 5)));
     EXPECT_FALSE(IsOnScreen("boosterButton"));
     Picture("League");
     Tap(Row("standings", 1));
@@ -180,7 +180,7 @@ TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
     Close();
     Launch();
     WaitFor("intro");
-    EXPECT_TRUE(Shows("You finished in place 1."));
+    EXPECT_TRUE(Shows("You came first!"));
 }
 
 TEST_F(LeagueTest, WithoutStandingsTheLoadingScreenStillGoes) {

@@ -57,13 +57,13 @@ ScreenTask XPromoDialog::LoadSplash() {
 
 void XPromoDialog::RenderDetails() {
     splash_ = ToQt(promo_->SplashImage);
-    titleText_ = ToQt(promo_->TitleText);
-    headerText1_ = ToQt(promo_->HeaderText1);
-    headerText2_ = ToQt(promo_->HeaderText2);
-    rewardPrefix_ = ToQt(promo_->RewardPrefix);
-    rewardSuffix_ = ToQt(promo_->RewardSuffix);
-    rewardCTA_ = ToQt(promo_->RewardCTA);
-    buttonText_ = ToQt(promo_->ButtonText);
+    titleText_ = QLoc::OfOperator(promo_->TitleText);
+    headerText1_ = QLoc::OfOperator(promo_->HeaderText1);
+    headerText2_ = QLoc::OfOperator(promo_->HeaderText2);
+    rewardPrefix_ = QLoc::OfOperator(promo_->RewardPrefix);
+    rewardSuffix_ = QLoc::OfOperator(promo_->RewardSuffix);
+    rewardCTA_ = QLoc::OfOperator(promo_->RewardCTA);
+    buttonText_ = QLoc::OfOperator(promo_->ButtonText);
     hasReward_ = !promo_->Grants.empty();
     if (hasReward_) reward_ = Reward::Of(promo_->Grants[0]);
     emit changed();

@@ -41,7 +41,7 @@ void SubscriptionSignupDialog::Offer(std::int32_t planEtid, Wording wording) {
     wording_ = std::move(wording);
     const Player& player = *GameState::Player;
     bundleItems_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
-        BundleSlots, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list()), false);
+        BundleSlots, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list()));
     Select(planEtid);
 }
 

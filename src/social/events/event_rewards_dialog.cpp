@@ -31,7 +31,7 @@ void EventRewardsDialog::Show(const EventCompletionResult& claim) {
     const EventRewardTier& tier = *claim.rewardTier;
     const std::string name =
         Loc::alize(schema::Events, claim.eventInfo->configuration.presentation.fullNameKey);
-    body_ = QLoc::alize(schema::Events, "Event_RewardsBody",
+    body_ = QLoc::alize(schema::Events, claim.rank == 0 ? "Event_RewardsBodyFirst" : "Event_RewardsBody",
                         {{"placeNum", GroupedText(std::int64_t{claim.rank} + 1)}, {"tournamentName", name}});
     hasReward_ = !tier.rewards.empty();
     buttonText_ =

@@ -24,6 +24,8 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.LeagueDialog");
 
+constexpr int RowsAboveMine = 3;
+
 static const QmlType<LeagueDialog> dialogRegistered;
 static const QmlType<LeagueHudButton> buttonRegistered;
 
@@ -80,7 +82,9 @@ void LeagueDialog::Render() {
     // Only developers have a way to earn points again and again: a player would pay for nothing.
     hasBooster_ = !GameConstants::IsReleaseBuild && Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
     remainingTime_ = RemainingTimeText();
-    const double daysLeft = ToSeconds(leagues.TimeTillNextLeague()) / ToSeconds(24h);
+    const TimeSpan left = leagues.TimeTillNextLeague();
+    if (left > 0s) remainingTime_ = QLoc::alize("event_ends_in", {{"time", remainingTime_.toStdString()}});
+    const double daysLeft = ToSeconds(left) / ToSeconds(24h);
     dayIndex_ = static_cast<int>(std::clamp(std::floor(static_cast<float>(7 - daysLeft)), 0.f, 6.f));
 }
 
@@ -94,7 +98,11 @@ ScreenTask LeagueDialog::BeginLoad() {
     }
     if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
-        rows_.Populate(co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier()));
+        std::vector<StandingRow> rows =
+            co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
+        const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
+        rows_.Populate(std::move(rows));
+        rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));
     }
     isLoaded_ = true;
     emit changed();
@@ -114,7 +122,7 @@ bool LeagueHudButton::CanShow() const { return ServiceLocator::Leagues->IsTaking
 
 void LeagueHudButton::Render() {
     const GameLeagueManager& leagues = *ServiceLocator::Leagues;
-    position_ = leagues.Position() < 1 ? QString() : QString("#%1").arg(leagues.Position());
+    position_ = leagues.Position() < 1 ? QString() : Format::Number(leagues.Position());
     remainingTime_ = RemainingTimeText();
     isCalling_ = !LeagueTutorialDialog::WasShown() || leagues.GetFirstUnclaimedReward();
     BaseHUDButton::Render();

@@ -54,7 +54,7 @@ private:
 class LeagueHudButton : public BaseHUDButton {
     Q_OBJECT
     QML_ELEMENT
-    SHOWN(QString, position);  // "#3"; empty while it is unknown
+    SHOWN(QString, position);  // "3"; empty while it is unknown
     SHOWN(QString, remainingTime);
     SHOWN(bool, isCalling);
 

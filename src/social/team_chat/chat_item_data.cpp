@@ -96,7 +96,7 @@ int ChatItemData::GiftEtid() const {
 QString ChatItemData::GiftText() const {
     const auto& grants = request_->receiverGrants;
     if (!GiftEtid()) return grants.empty() ? "" : QLoc::alize("guild_generic_gift");
-    return QLoc::alize("reward_amount", {{"amount", Format::Number(grants[0].grant_amount()).toStdString()}});
+    return Format::Times(grants[0].grant_amount());
 }
 
 QString ChatItemData::Step() const {
