@@ -11,6 +11,7 @@
 #include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
+#include "presentation/qml/qml_engine.h"
 #include "runtime/device/heap.h"
 #include "runtime/game_constants.h"
 
@@ -32,8 +33,11 @@ static void QuitOnSignals() {
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, quitSockets) != 0) return;
     auto* notifier = new QSocketNotifier(quitSockets[1], QSocketNotifier::Read, qGuiApp);
     QObject::connect(notifier, &QSocketNotifier::activated, qGuiApp, &QGuiApplication::quit);
-    for (const int signal : {SIGINT, SIGTERM})
-        std::signal(signal, [](int) { (void)!write(quitSockets[0], "", 1); });
+    const auto quit = [](int) { (void)!write(quitSockets[0], "", 1); };
+    std::signal(SIGINT, quit);
+    std::signal(SIGTERM, quit);
+    // The terminal is closed; under nohup the game outlives that.
+    if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 #ifndef GORVIN_STORE_BUILD
@@ -68,8 +72,10 @@ static int Play(const std::filesystem::path& dataFolder) {
 
 int main(int argc, char** argv) {
     Zedoza::PrepareHeap();
+    // Before there is a thread that could read the environment meanwhile.
     qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
     qputenv("QT_OPENGL_NO_SANITY_CHECK", "1");  // so Qt need not try out whether a second one could draw
+    PrepareQmlEngine();
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();

@@ -18,7 +18,9 @@ static std::string Embedded(std::string_view key) { return Loc::alize(schema::Em
 static QCoro::Task<bool> RequestDeletion() {
     const ShownLoadingScreen loading(Embedded("deleteaccountdialog_loading"));
     const auto reply = co_await ServiceLocator::UserAccountManager->DeleteUserAccount();
-    co_return reply.successful;
+    // It is gone as well when an earlier request did it and only the answer got lost.
+    co_return reply.successful ||
+        reply.errorCode == Services::Identity::UserAccountErrorCodes::AccountDeleted;
 }
 
 void DeleteAccountDialog::Display() {

@@ -1,5 +1,6 @@
 #include <QProcess>
 #include <QTemporaryDir>
+#include <csignal>
 #include <gtest/gtest.h>
 
 #include "common/files/game_file.h"
@@ -46,10 +47,12 @@ protected:
 };
 
 TEST_F(ProgramTest, QuitsAtAnyPointOfItsStartAndThenReachesTheBattle) {
-    for (const char* point : {"Init deep link manager", "Beginning identify", "Load sequence completed"}) {
+    for (const auto& [point, signal] :
+         {std::pair("Init deep link manager", SIGTERM), std::pair("Beginning identify", SIGINT),
+          std::pair("Load sequence completed", SIGHUP)}) {
         Start({"--dev"});
         ASSERT_TRUE(Says(point)) << output.data();
-        program.terminate();
+        kill(static_cast<pid_t>(program.processId()), signal);
         ASSERT_TRUE(EndsWell()) << point << "\n" << output.data();
     }
     Start({"--time-start"});

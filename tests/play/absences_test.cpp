@@ -35,6 +35,7 @@ struct Absences : GameTest {
         };
         schema::Player record = ActivePlayer().Record();
         (*record.mutable_counters())["elsewhere"] = mark;
+        record.set_save_version(record.save_version() + 100);
         *record.mutable_last_save_date() = ToTimestamp(Later().time);
         const std::string name = Environment::Current->MainPlayerStateBlobName();
         Services::Storage::SaveStateManager cloud(ServiceLocator::UserAccountManager->Session(),

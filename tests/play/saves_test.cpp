@@ -31,6 +31,11 @@ protected:
         game.Wait(1);
     }
 
+    void LaunchInVain() {
+        game.Launch();
+        game.WaitUntil([this] { return game.Game().IsPanicked(); });
+    }
+
     void BackUp() {
         game.LeaveFor(1);
         game.WaitUntil([this] { return IsBackedUp(); });
@@ -72,16 +77,23 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
         const char* name;
         std::function<void()> damage;
         int unreadable;
+        bool isInTheCloud = false;
     };
     for (const Case& c :
          {Case{"device's copy deleted", [&] { fs::remove(saved); }, 0},
           Case{"device's copy cut", [&] { fs::resize_file(saved, fs::file_size(saved) / 2); }, 1},
           Case{"device's copy overwritten", [&] { GameFile::WriteAllText(saved, noise); }, 2},
-          Case{"cloud's copy overwritten", [&] { Cloud(device).Overwrite(noise); }, 3}}) {
+          Case{"cloud's copy overwritten", [&] { Cloud(device).Overwrite(noise); }, 3, true}}) {
         SCOPED_TRACE(c.name);
         game.Close();
         c.damage();
-        game.Open();
+        if (c.isInTheCloud) {
+            LaunchInVain();
+            game.Tap("panicButton");
+            game.WaitForBattle();
+        } else {
+            game.Open();
+        }
         EXPECT_EQ(Towers(), 3);
         EXPECT_EQ(CountUnreadable(), c.unreadable);
         BackUp();
@@ -92,13 +104,29 @@ TEST_F(Saves, AreKeptForHelpWhenNoneCanBeRead) {
     game.Close();
     Cloud(device).Overwrite("cloud");
     GameFile::WriteAllText(DeviceFile(), "device");
-    game.Open();
+    LaunchInVain();
+    game.Tap("panicButton");
+    game.WaitForBattle();
     EXPECT_EQ(Towers(), 0);
     EXPECT_EQ(CountUnreadable(), 2);
     BuyTower();
     game.LeaveFor(1);
     game.Wait(1);
     for (const std::string& save : Cloud(device).Saves()) EXPECT_EQ(save, "cloud");
+}
+
+TEST_F(Saves, AreWaitedForWhileAPageStandsInTheirPlace) {
+    game.Close();
+    const std::string sound = GameFile::ReadAllText(DeviceFile());
+    Cloud(device).Overwrite("<html>We'll be back soon</html>");
+    fs::remove(DeviceFile());
+    LaunchInVain();
+    game.Close();
+    LaunchInVain();
+    game.Close();
+    Cloud(device).Overwrite(sound);
+    game.Open();
+    EXPECT_EQ(Towers(), 3);
 }
 
 TEST_F(Saves, BelongToTheAccount) {
@@ -122,10 +150,10 @@ TEST_F(Saves, BelongToTheAccount) {
 }
 
 TEST_F(Saves, OfANewerVersionAskForTheUpdate) {
+    game.Close();
     auto save = ReadSave(DeviceFile());
     save.set_application_version("9.0.000");
     save.mutable_last_modified()->set_seconds(save.last_modified().seconds() + 60);
-    game.Close();
     GameFile::WriteAllText(DeviceFile(), save.SerializeAsString());
     game.Launch();
     game.WaitUntil([this] { return game.Game().IsPanicked(); });

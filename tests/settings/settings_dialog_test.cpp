@@ -139,9 +139,8 @@ TEST_F(SettingsDialogTest, WritesToSupportWithTheDetailsAndUploadsTheLog) {
     WaitUntil([this] { return Shows("write to support@localhost"); });
 }
 
-TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndSaysWhenItCouldNot) {
+TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndThoughTheAnswerGetsLost) {
     for (const char* words : {"Failed to", "ChatClient"}) AllowError(words);
-    ExpectError("Account delete successfully");
     Given([](Player& player) { player.ProgressWaves(3); });
     Tap("settingsButton");
     Tap("deleteAccountButton");
@@ -155,9 +154,9 @@ TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndSaysWhenItCouldNot) 
     Type("deleteWordField", "DELETE");
     Picture("DeleteAccount");
 
-    SetBackend({.isDown = true});
+    SetBackend({.losesRepliesOf = "/Identity/DeleteAccount"});
     Tap("deleteButton");
-    WaitUntil([this] { return Shows("We couldn't delete"); });
+    WaitUntil([this] { return Shows("We don't know yet"); });
     EXPECT_FALSE(Game().IsRestartWanted());
     PressBack();
     WaitFor("deleteButton");

@@ -2,9 +2,12 @@
 
 #include <utility>
 
+#include "commands/pipeline/receipts.h"
 #include "commands/saves/cloud_backup.h"
+#include "commands/saves/save_lineage.h"
 #include "commands/saves/save_state_manager.h"
 #include "commands/saves/saved_copy.h"
+#include "common/guid.h"
 #include "common/texts/date_text.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -24,19 +27,14 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.LocalSimulationManager");
 
 constexpr double SecondsBetweenSaves = 10;
+constexpr char FetchFailed[] = "Failed to fetch remote player data";
 
 namespace {
 
-// The cloud's copy bears the time of its upload, which may be that of a later save here, or later still.
-bool IsSuccessor(const SavedCopy& copy, const SavedCopy& other) {
-    return copy.record && other.record && copy.record->save_version() > other.record->save_version() &&
-           ToDateTime(copy.record->last_save_date()) >= ToDateTime(other.record->last_save_date());
-}
-
-// The newer one; the cloud's when they are equally old.
+// The cloud's when there is nothing to choose between them.
 SavedCopy& Choose(SavedCopy& local, SavedCopy& remote) {
     if (!remote.IsUsable()) return local;
-    if (local.IsUsable() && (local.lastModified > remote.lastModified || IsSuccessor(local, remote))) {
+    if (local.IsUsable() && local.HasMorePlayThan(remote)) {
         log.Info("Using local state since we have a newer version ", local.lastModified, " ",
                  remote.lastModified);
         return local;
@@ -67,6 +65,7 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     bool useLocalDataOnly) {
     const auto self = shared_from_this();
     playerId_ = playerId;
+    run_ = NewGuid().substr(0, 8);
     applicationVersion_ = std::move(applicationVersion);
     const auto running = ApplicationVersion::Parse(applicationVersion_);
 
@@ -74,24 +73,28 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     if (!useLocalDataOnly) {
         const std::string saveName = Environment::Current->MainPlayerStateBlobName();
         const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
-        if (!fetched.successful) co_return {.errorMessage = "Failed to fetch remote player data"};
-        if (fetched.state) remoteBytes = fetched.state->SerializeAsString();
+        remoteBytes = fetched.Bytes();
+        if (!fetched.successful && remoteBytes.empty()) co_return {.errorMessage = FetchFailed};
         backup_ = std::make_shared<CloudBackup>(std::move(cloud), saveName);
     }
 
     SavedCopy remote(std::move(remoteBytes), running);
+    // What came once may be anything. What comes again at a later start is all that the cloud still has.
+    if (remote.IsUnreadable() && !saves_.PutAside(playerId, "cloud", remote.bytes))
+        co_return {.errorMessage = FetchFailed};
+    if (remote.IsUnreadable()) backup_->OverwriteOnly(remote.bytes);
     SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
-    if (remote.IsUnreadable()) saves_.PutAside(playerId, "cloud", remote.bytes);
     if (local.IsUnreadable()) {
         saves_.PutAside(playerId, "device", local.bytes);
         // A start with the wrong key puts a sound save aside, and leaves one that only the wrong key reads.
         for (std::string& bytes : saves_.ReadPutAside(playerId))
             if (SavedCopy earlier(std::move(bytes), running);
-                earlier.record && (!local.record || earlier.lastModified > local.lastModified))
+                earlier.record && (!local.record || earlier.HasMorePlayThan(local)))
                 local = std::move(earlier);
     }
 
     SavedCopy& chosen = Choose(local, remote);
+    const SavedCopy& other = &chosen == &local ? remote : local;
     if (chosen.isFromNewerApplication) co_return {.upgradeRequired = true};
     if (chosen.record && chosen.record->id() != playerId) co_return {.errorMessage = "Id Mismatch"};
 
@@ -100,9 +103,21 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     if (isNew && remote.IsUnreadable()) backup_ = nullptr;
     Begin(isNew ? Player::Create(GameTime::Now(), playerId)
                 : std::make_shared<Player>(std::move(chosen.record)));
+    if (other.record && other.record->id() == playerId) PassOver(other);
     const bool isSaved = SaveAsActivePlayer();
     if (isNew && !isSaved) co_return {.errorMessage = "Failed to save back new player state"};
     co_return {.successful = true, .playerState = player_, .didCreateNewPlayer = isNew};
+}
+
+// Two devices may both have played on from the same save. Until the kept one is written, all this can happen
+// again.
+void LocalSimulationManager::PassOver(const SavedCopy& other) {
+    schema::Player& kept = player_->Record();
+    if (SaveLineage::Holds(kept, *other.record)) return;
+    log.Info("Keeping save ", kept.save_version(), ", putting ", other.record->save_version(), " aside");
+    saves_.KeepReplaced(playerId_, other.bytes);
+    Receipts::CarryOver(*other.record, *player_);
+    SaveLineage::Absorb(kept, *other.record);
 }
 
 void LocalSimulationManager::Begin(std::shared_ptr<Player> player) {
@@ -138,7 +153,9 @@ void LocalSimulationManager::Abandon() {
 
 QCoro::Task<bool> LocalSimulationManager::Reset() {
     if (playerId_ == 0) co_return false;  // the start failed before it knew whose save this is
+    const std::shared_ptr<Player> old = player_;
     Begin(Player::Create(GameTime::Now(), playerId_));
+    if (old) SaveLineage::Absorb(player_->Record(), old->Record());  // else the old one would come back
     if (SaveAsActivePlayer()) log.Info("Created a new player a new player id ", playerId_);
     co_return true;
 }
@@ -160,7 +177,7 @@ bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     saveDueAt_ = RealTime() + SecondsBetweenSaves;
 
     schema::Player& record = player_->Record();
-    record.set_save_version(record.save_version() + 1);
+    SaveLineage::CountSave(record, run_);
     *record.mutable_last_save_date() = ToTimestamp(time);
 
     schema::storage::SaveState state;

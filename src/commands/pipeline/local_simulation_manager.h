@@ -11,6 +11,7 @@ namespace Zedoza::Game {
 
 class CloudBackup;
 class IEntityTemplateProvider;
+struct SavedCopy;
 
 // Runs a player on this device. Its save lies in a file and, as a copy, in the cloud.
 class LocalSimulationManager final : public ISimulationManager,
@@ -31,6 +32,7 @@ public:
 
 private:
     void Begin(std::shared_ptr<Player> player);
+    void PassOver(const SavedCopy& other);
     bool CanSave() const { return player_ && !queue_->HasPanicked(); }
     void SaveIfDue(bool isForced);
     bool Save(bool isForced);
@@ -44,6 +46,7 @@ private:
     std::shared_ptr<Player> player_;
     std::int64_t playerId_ = 0;
     std::string applicationVersion_;
+    std::string run_;  // its name in the saves
     bool isDirty_ = false;
     DateTime changedAt_;  // or saved
     bool isDeviceRefusingSaves_ = false;

@@ -36,7 +36,7 @@ public:
     // The application goes to the background or ends: saves now.
     virtual void Suspend() = 0;
     // The player has been away so long that another device may have played on. What was played here stays on
-    // the device, dated as of then, and nothing more is saved: the next start takes the newer copy.
+    // the device, dated as of then, and nothing more is saved: the next start chooses between the copies.
     virtual void Abandon() {}
     virtual bool IsDeviceRefusingSaves() const { return false; }
     // Replaces the player by a new one.

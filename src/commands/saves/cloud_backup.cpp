@@ -5,6 +5,7 @@
 #include "commands/saves/save_state_manager.h"
 #include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
+#include "schema/services/storage.pb.h"
 
 namespace Zedoza::Game {
 
@@ -21,11 +22,22 @@ void CloudBackup::Offer(std::string payload, bool isForced) {
     if (!isSending_) TaskExtensions::WrapErrors(Send(shared_from_this()));
 }
 
+QCoro::Task<bool> CloudBackup::MayOverwrite() {
+    if (unreadable_.empty()) co_return true;
+    const SaveStateFetchResult held = co_await cloud_->Fetch(saveName_);
+    if (held.Bytes() == unreadable_) co_return true;
+    const bool isOurs = held.state && held.state->pay_load() == last_;
+    if (isOurs) unreadable_.clear();
+    co_return isOurs;
+}
+
 QCoro::Task<> CloudBackup::Send(std::shared_ptr<CloudBackup> self) {
     self->isSending_ = true;
     const auto done = qScopeGuard([&] { self->isSending_ = false; });
     while (!self->next_.empty()) {
         const std::string payload = std::exchange(self->next_, {});
+        if (!co_await self->MayOverwrite()) co_return;
+        self->last_ = payload;
         const bool isSaved = co_await self->cloud_->Save(self->saveName_, payload);
         if (isSaved && !self->hasArchived_)
             self->hasArchived_ = co_await self->cloud_->Archive(self->saveName_, payload);

@@ -15,15 +15,20 @@ public:
 
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
+    // The cloud holds no save that reads. Should it have one after all, that is left for the next start.
+    void OverwriteOnly(std::string unreadable) { unreadable_ = std::move(unreadable); }
     void Withdraw() { next_.clear(); }  // what is not on its way yet
 
 private:
     static QCoro::Task<> Send(std::shared_ptr<CloudBackup> self);
+    QCoro::Task<bool> MayOverwrite();
 
     std::shared_ptr<ISaveStateManager> cloud_;
     std::string saveName_;
-    std::string next_;  // what is to be sent
-    double dueAt_ = 0;  // seconds since start
+    std::string next_;        // what is to be sent
+    std::string last_;        // what was sent
+    std::string unreadable_;  // if not empty, only this and our own saves may be overwritten
+    double dueAt_ = 0;        // seconds since start
     bool isSending_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy
 };

@@ -1,5 +1,9 @@
 #include "commands/saves/save_folder.h"
 
+#include <algorithm>
+#include <functional>
+
+#include "commands/saves/save_lineage.h"
 #include "commands/saves/saved_copy.h"
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
@@ -16,6 +20,8 @@ static const Logger log("Zedoza.Game.LocalSimulationManager");
 
 SaveFolder::SaveFolder(const std::filesystem::path& dataFolder)
     : folder_(dataFolder / Text("SaveData-", GameConstants::GameDataVersion)) {}
+
+constexpr std::string_view ReplacedExtension = ".replaced";
 
 static std::string GetFileName(std::int64_t playerId) { return Text(playerId, ".bytes"); }
 
@@ -43,13 +49,15 @@ bool SaveFolder::TryWrite(const std::string& fileName, std::string_view bytes) c
     }
 }
 
-void SaveFolder::PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const {
+bool SaveFolder::PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const {
     // Named by its contents, it neither replaces another one nor piles up at every start.
     const std::string name =
         Text(playerId, "-", origin, "-", HashUtils::CreateMD5OfBytes(bytes), ".unreadable");
+    const bool isKnown = GameFile::ExistsWithLength(folder_ / name);
     std::filesystem::create_directories(folder_);
     GameFile::WriteAllText(folder_ / name, bytes);
     log.Error("An unreadable save was put aside as ", name);
+    return isKnown;
 }
 
 std::vector<std::string> SaveFolder::ReadPutAside(std::int64_t playerId) const {
@@ -60,13 +68,25 @@ std::vector<std::string> SaveFolder::ReadPutAside(std::int64_t playerId) const {
     return saves;
 }
 
+void SaveFolder::KeepReplaced(std::int64_t playerId, std::string_view bytes) const {
+    constexpr std::size_t MostKept = 10;
+    std::filesystem::create_directories(folder_);
+    GameFile::WriteAllText(
+        folder_ / Text(playerId, "-", HashUtils::CreateMD5OfBytes(bytes), ReplacedExtension), bytes);
+
+    std::vector<std::filesystem::path> kept = FileUtils::GatherFiles(folder_);
+    std::erase_if(kept, [](const auto& file) { return file.extension() != ReplacedExtension; });
+    std::ranges::sort(kept, std::greater(), [](const auto& file) { return last_write_time(file); });
+    for (std::size_t i = MostKept; i < kept.size(); ++i) std::filesystem::remove(kept[i]);
+}
+
 void SaveFolder::HandOver(std::int64_t lostId, std::int64_t heirId) const {
     const SavedCopy lost(Read(lostId), Environment::Current->AppVersion);
-    if (lostId == heirId || !lost.record) return;
+    if (lostId == heirId || !lost.record || lost.isFromNewerApplication) return;
     // A service that lost its accounts gives their ids out again.
-    if (const std::string earlier = Read(heirId); !earlier.empty())
-        GameFile::WriteAllText(folder_ / Text(heirId, "-", HashUtils::CreateMD5OfBytes(earlier), ".replaced"),
-                               earlier);
+    const SavedCopy earlier(Read(heirId), Environment::Current->AppVersion);
+    if (!earlier.bytes.empty() && !(earlier.record && SaveLineage::Holds(*lost.record, *earlier.record)))
+        KeepReplaced(heirId, earlier.bytes);
 
     lost.record->set_id(heirId);
     schema::storage::SaveState state;

@@ -13,6 +13,9 @@ namespace Zedoza::Game {
 struct SaveStateFetchResult {
     std::shared_ptr<const schema::storage::SaveState> state;  // null when nothing was ever saved
     bool successful = false;
+    std::string unreadable = {};  // what came in place of a save, unless it is plain that it is none
+
+    std::string Bytes() const;  // the save or what came in its place
 };
 
 // The saves in the cloud, by name. The storage service's client is one.

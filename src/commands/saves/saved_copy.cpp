@@ -22,11 +22,13 @@ const CryptUtil& Cipher() {
     return cipher;
 }
 
-std::unique_ptr<schema::Player> UnpackPlayer(const std::string& payload) {
+std::unique_ptr<schema::Player> UnpackPlayer(const std::string& payload, bool isFromNewerApplication) {
     try {
         auto record = std::make_unique<schema::Player>();
+        google::protobuf::util::JsonParseOptions options;
+        options.ignore_unknown_fields = isFromNewerApplication;
         const auto status =
-            google::protobuf::util::JsonStringToMessage(Cipher().Decrypt(payload), record.get());
+            google::protobuf::util::JsonStringToMessage(Cipher().Decrypt(payload), record.get(), options);
         if (status.ok()) return record;
         log.Error("A save holds no player: ", status.ToString());
     } catch (const CipherError& error) {
@@ -50,7 +52,15 @@ SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : byt
     if (bytes.empty() || !state.ParseFromString(bytes)) return;
     lastModified = ToDateTime(state.last_modified());
     isFromNewerApplication = ApplicationVersion::Parse(state.application_version()).IsAfter(running);
-    if (!isFromNewerApplication) record = UnpackPlayer(state.pay_load());
+    record = UnpackPlayer(state.pay_load(), isFromNewerApplication);
+}
+
+// Each save counts on from the one that it was made of. So the higher number is the later one of a line, and
+// of two lines the one with more play in it. Clocks go wrong, so dates decide only between equals.
+bool SavedCopy::HasMorePlayThan(const SavedCopy& other) const {
+    if (record && other.record && record->save_version() != other.record->save_version())
+        return record->save_version() > other.record->save_version();
+    return lastModified > other.lastModified;
 }
 
 SavedCopy& SavedCopy::operator=(SavedCopy&&) = default;

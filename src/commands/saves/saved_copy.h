@@ -28,10 +28,11 @@ struct SavedCopy {
 
     bool IsUsable() const { return record || isFromNewerApplication; }
     bool IsUnreadable() const { return !bytes.empty() && !IsUsable(); }
+    bool HasMorePlayThan(const SavedCopy& other) const;
 
     std::string bytes;
     DateTime lastModified;
-    bool isFromNewerApplication = false;     // only that one can read it
+    bool isFromNewerApplication = false;     // only that one can read all of it
     std::unique_ptr<schema::Player> record;  // null when it can't be read
 };
 

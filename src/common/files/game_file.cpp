@@ -4,7 +4,9 @@
 #include <QScopeGuard>
 #include <algorithm>
 #include <cerrno>
-#include <cstring>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <system_error>
 #include <unistd.h>
 
 #include "common/texts/qt_text.h"
@@ -18,19 +20,25 @@ namespace {
 
 constexpr auto UnfinishedExtension = ".unfinished";
 
-[[noreturn]] void Fail(const fs::path& path, const QFileDevice& file) {
-    if (file.error() == QFileDevice::ResourceError) throw FileError(Text("Disk full. Path ", path.string()));
-    throw FileError(Text(file.errorString().toStdString(), ". Path ", path.string()));
+[[noreturn]] void Fail(const fs::path& path, const std::error_code& error) {
+    const bool isFull = error == std::errc::no_space_on_device || error.value() == EDQUOT;
+    throw FileError(Text(isFull ? "Disk full" : error.message(), ". Path ", path.string()));
 }
 
-// A disk that fills up takes a part of the text first and names its error at the rest.
-bool Write(QFileDevice& file, std::string_view contents) {
+std::error_code LastError() { return {errno, std::system_category()}; }
+
+// Down to the disk, which may take the text and refuse it only there.
+std::error_code Write(const fs::path& path, std::string_view contents) {
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (file < 0) return LastError();
+    const auto close = qScopeGuard([file] { ::close(file); });
     while (!contents.empty()) {
-        const qint64 written = file.write(contents.data(), std::ssize(contents));
-        if (written <= 0) return false;
+        const ssize_t written = write(file, contents.data(), contents.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) return LastError();
         contents.remove_prefix(written);
     }
-    return true;
+    return fdatasync(file) == 0 ? std::error_code() : LastError();
 }
 
 }
@@ -39,17 +47,13 @@ namespace GameFile {
 
 void WriteAllText(const fs::path& path, std::string_view contents, WriteBehaviour behaviour) {
     if (behaviour == WriteBehaviour::Unknown) behaviour = DefaultWriteBehaviour;
-    if (behaviour == WriteBehaviour::OutOfDiskSpace) throw FileError(Text("Disk full. Path ", path.string()));
+    if (behaviour == WriteBehaviour::OutOfDiskSpace)
+        Fail(path, make_error_code(std::errc::no_space_on_device));
     if (behaviour == WriteBehaviour::Empty) contents = {};
 
     const fs::path unfinished = fs::path(path) += UnfinishedExtension;
-    QFile file(ToQt(unfinished.string()));
-    const auto cleanUp = qScopeGuard([&] { QFile::remove(file.fileName()); });
-    const bool isWritten =
-        file.open(QIODevice::WriteOnly, QFileDevice::ReadOwner | QFileDevice::WriteOwner) &&
-        Write(file, contents) && file.flush();
-    if (!isWritten) Fail(path, file);
-    if (fdatasync(file.handle()) != 0) throw FileError(Text(std::strerror(errno), ". Path ", path.string()));
+    const auto cleanUp = qScopeGuard([&] { unlink(unfinished.c_str()); });
+    if (const std::error_code error = Write(unfinished, contents)) Fail(path, error);
     Move(unfinished, path);
 }
 
@@ -62,9 +66,9 @@ void RemoveUnfinished(const fs::path& folder) {
 
 std::string ReadAllText(const fs::path& path) {
     QFile file(ToQt(path.string()));
-    if (!file.open(QIODevice::ReadOnly)) Fail(path, file);
-    const QByteArray contents = file.readAll();
-    if (file.error() != QFileDevice::NoError) Fail(path, file);
+    const QByteArray contents = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    if (file.error() != QFileDevice::NoError)
+        throw FileError(Text(file.errorString().toStdString(), ". Path ", path.string()));
     return contents.toStdString();
 }
 
@@ -77,7 +81,7 @@ std::uintmax_t FileLength(const fs::path& path) {
 void Move(const fs::path& from, const fs::path& to) {
     std::error_code error;
     fs::rename(from, to, error);
-    if (error) throw FileError(Text(error.message(), ". Path ", to.string()));
+    if (error) Fail(to, error);
 }
 
 }

@@ -71,6 +71,10 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
         std::make_unique<PersistentDataPathStorageDriver>(Application::DataFolder()), Environment::AppId,
         version, ServiceLocator::RemoteConfiguration->ConfigurationState());
 
+    ServiceLocator::UserAccountManager->HandOverSave = [](std::int64_t gameAccountId, std::int64_t heirId) {
+        SaveFolder(Application::DataFolder()).HandOver(gameAccountId, heirId);
+    };
+
     const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();
     if (result.errorCode == UserAccountErrorCodes::AccountDeleted) {
         AccountDeletedDialog::Display();
@@ -91,9 +95,6 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
 
     GameState::UserAccount = result.activeAccount;
     GameState::GameAccount = result.activeGameAccount;
-    if (result.lostGameAccountId)
-        SaveFolder(Application::DataFolder())
-            .HandOver(result.lostGameAccountId, GameState::GameAccount->gameAccountId);
     const bool isNewInstall = result.resultCode == IdentifyUserResultCode::NewInstall;
     if (isNewInstall) Stats::Count(StatsAction::install);
     Trace::Log("Identified User");

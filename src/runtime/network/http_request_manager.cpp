@@ -90,7 +90,7 @@ Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
     }
 }
 
-HttpResponse ParseResponse(QNetworkReply& reply) {
+HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operation operation) {
     HttpResponse response;
     response.url = reply.url().toEncoded().toStdString();
     response.statusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -98,7 +98,9 @@ HttpResponse ParseResponse(QNetworkReply& reply) {
         response.responseHeaders[name.toStdString()] = value.toStdString();
     if (reply.isOpen()) response.bytes = reply.readAll().toStdString();
 
-    if (response.statusCode >= 400) {  // Qt's own text would hold the address
+    if (reply.operation() != operation) {  // a redirect has made a reading of a writing
+        response.error = "Redirected to where nothing is written";
+    } else if (response.statusCode >= 400) {  // Qt's own text would hold the address
         const auto reason = reply.attribute(QNetworkRequest::HttpReasonPhraseAttribute).toByteArray();
         response.error = Text("HTTP ", response.statusCode, " ", reason.toStdString());
     } else if (reply.error() != QNetworkReply::NoError) {
@@ -108,23 +110,27 @@ HttpResponse ParseResponse(QNetworkReply& reply) {
     return response;
 }
 
+std::int64_t LongestReply(const HttpRequest& request) {
+    return request.options.replyLength > 0 ? request.options.replyLength : request.limits.replyLength;
+}
+
 QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
     // Other schemes would read and write the device's own files.
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
         co_return HttpResponse{.error = "Not a web address"};
 
     const Reply reply = Start(*network, request);
+    const QNetworkAccessManager::Operation operation = reply->operation();
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(reply.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
     QObject::connect(reply.get(), &QNetworkReply::readyRead,
-                     [ended, source = reply.get(), limits = request.limits] {
-                         if (source->bytesAvailable() > limits.replyLength)
-                             ended.SetResult("The reply is too long");
+                     [ended, source = reply.get(), longest = LongestReply(request)] {
+                         if (source->bytesAvailable() > longest) ended.SetResult("The reply is too long");
                      });
 
     if (const std::string objection = co_await ended.Task(); !objection.empty())
         co_return HttpResponse{.error = objection};
-    HttpResponse response = ParseResponse(*reply);
+    HttpResponse response = ParseResponse(*reply, operation);
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
         response.success = true;
     if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);

@@ -54,8 +54,6 @@ struct IdentifyUserResult {
     std::shared_ptr<UserAccount> activeAccount;
     std::shared_ptr<GameAccount> activeGameAccount;
     std::string playerOverrides = {};  // JSON, may be empty
-    // Of an account that the service no longer knows, in whose place this one was made; else 0.
-    std::int64_t lostGameAccountId = 0;
 };
 
 }

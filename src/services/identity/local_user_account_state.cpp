@@ -41,6 +41,10 @@ LocalUserAccountState LocalUserAccountState::Parse(const std::string& text) {
         Require(appId && gameAccountId.is_number_integer(), "An active game account is no pair of ids");
         state.activeGameAccounts[*appId] = gameAccountId;
     }
+    if (const Json* lostAccounts = DictionaryExtensions::SafeGetList(json, "LostUserAccounts"))
+        for (const Json& account : *lostAccounts)
+            state.lostAccounts.push_back({DictionaryExtensions::SafeGetLong(account, "AccountId"),
+                                          DictionaryExtensions::SafeGetLong(account, "GameAccountId")});
     return state;
 }
 
@@ -49,21 +53,32 @@ std::string LocalUserAccountState::Serialize() const {
     for (const UserAccount& account : knownUserAccounts) accounts.push_back(account.Serialize());
     for (const auto& [appId, gameAccountId] : activeGameAccounts)
         gameAccounts[std::to_string(appId)] = gameAccountId;
-    return Json{{"KnownUserAccounts", accounts},
-                {"ActiveUserAccount", activeUserAccount},
-                {"ActiveGameAccounts", gameAccounts}}
-        .dump();
+    Json json{{"KnownUserAccounts", accounts},
+              {"ActiveUserAccount", activeUserAccount},
+              {"ActiveGameAccounts", gameAccounts}};
+    for (const LostAccount& lost : lostAccounts)
+        json["LostUserAccounts"].push_back(
+            {{"AccountId", lost.userAccountId}, {"GameAccountId", lost.gameAccountId}});
+    return json.dump();
 }
 
-const UserAccount* LocalUserAccountState::FindActiveUserAccount() const {
-    const auto found = std::ranges::find(knownUserAccounts, activeUserAccount, &UserAccount::userAccountId);
-    return activeUserAccount < 0 || found == knownUserAccounts.end() ? nullptr : &*found;
+const UserAccount* LocalUserAccountState::FindUserAccount(std::int64_t id) const {
+    const auto found = std::ranges::find(knownUserAccounts, id, &UserAccount::userAccountId);
+    return id < 0 || found == knownUserAccounts.end() ? nullptr : &*found;
+}
+
+std::int64_t LocalUserAccountState::FindActiveGameAccount(std::int64_t appId) const {
+    const auto found = activeGameAccounts.find(appId);
+    return found == activeGameAccounts.end() ? 0 : found->second;
 }
 
 void LocalUserAccountState::Activate(const UserAccount& userAccount, const GameAccount& gameAccount) {
     Store(knownUserAccounts, userAccount);
     activeUserAccount = userAccount.userAccountId;
     activeGameAccounts[gameAccount.appId] = gameAccount.gameAccountId;
+    lostAccounts.erase(
+        std::ranges::find(lostAccounts, userAccount.userAccountId, &LostAccount::userAccountId),
+        lostAccounts.end());
 }
 
 }

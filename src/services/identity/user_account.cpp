@@ -44,6 +44,17 @@ Json SerializeList(const std::vector<Record>& records) {
     return list;
 }
 
+// Gives each record that lacks a text the one that is known of it. An empty list is as good as none.
+template <class Record>
+void FillList(std::vector<Record>& records, const std::vector<Record>& known, std::int64_t Record::* id,
+              std::string Record::* text) {
+    if (records.empty()) records = known;
+    for (Record& record : records) {
+        const auto same = std::ranges::find(known, record.*id, id);
+        if ((record.*text).empty() && same != known.end()) record.*text = *same.*text;
+    }
+}
+
 std::shared_ptr<GameAccount> Find(const std::shared_ptr<UserAccount>& account, std::int64_t value,
                                   std::int64_t GameAccount::* member) {
     const auto found = std::ranges::find(account->gameAccounts, value, member);
@@ -114,6 +125,14 @@ Json UserAccount::Serialize() const {
             {"sessionTokenExpires", sessionTokenExpires.UnixSeconds()},
             {"gameAccounts", SerializeList(gameAccounts)},
             {"credentials", SerializeList(accountCredentials)}};
+}
+
+void UserAccount::FillFrom(const UserAccount& known) {
+    if (sessionToken.empty()) sessionToken = known.sessionToken;
+    if (sessionTokenExpires == DateTime()) sessionTokenExpires = known.sessionTokenExpires;
+    FillList(gameAccounts, known.gameAccounts, &GameAccount::gameAccountId, &GameAccount::sessionToken);
+    FillList(accountCredentials, known.accountCredentials, &UserAccountCredentials::credentialId,
+             &UserAccountCredentials::credentialKey);
 }
 
 std::string UserAccount::Email() const {

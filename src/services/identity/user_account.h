@@ -56,6 +56,9 @@ struct UserAccount {
     static UserAccount Parse(const Json& account);
     Json Serialize() const;
 
+    // Takes what a reply has left out from the device's copy of the same account.
+    void FillFrom(const UserAccount& known);
+
     std::string Email() const;  // "None" without one
     bool TokenExpired() const;  // by the device's clock
     bool HasActiveNonDeviceCredential() const;

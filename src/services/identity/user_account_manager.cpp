@@ -32,48 +32,72 @@ ServiceSession UserAccountManager::Session() const {
 
 QCoro::Task<IdentifyUserResult> UserAccountManager::Identify(bool createAnonymousAccount) {
     localAccountState_ = localStorage_->LoadUserAccount().value_or(LocalUserAccountState{});
-    std::int64_t lostId = 0;
-    if (!localAccountState_.knownUserAccounts.empty()) {
-        const IdentifyUserResult known = co_await IdentifyKnownUser();
-        if (known.errorCode != UserAccountErrorCodes::AccountNotFound || !createAnonymousAccount)
-            co_return known;
-        // No later try would find it. A deleted or banned account has a code of its own.
-        log.Error("The service doesn't know account ", activeAccount_->userAccountId, ", making a new one");
-        lostId = localAccountState_.activeGameAccounts[appId_];
-        activeAccount_ = nullptr;
-    }
-    if (!createAnonymousAccount) co_return IdentifyUserResult{};
+    if (localAccountState_.knownUserAccounts.empty())
+        co_return createAnonymousAccount ? co_await MakeAccount() : IdentifyUserResult{};
+    const UserAccount* const active = localAccountState_.FindActiveUserAccount();
+    if (!active)
+        co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::HasUserAccountButNoneActive};
 
-    const AccountResult created = co_await CreateUserAccount();
-    if (!created.successful) co_return IdentifyUserResult{.errorCode = created.errorCode};
-    co_return IdentifyUserResult{.activeAccount = activeAccount_,
-                                 .activeGameAccount = activeGameAccount_,
-                                 .lostGameAccountId = lostId};
+    const UserAccount known = *active;
+    const std::int64_t gameAccountId = localAccountState_.FindActiveGameAccount(appId_);
+    if (const auto found = co_await FindLostAccount()) co_return *found;
+    const IdentifyUserResult result = co_await IdentifyKnownUser(known, gameAccountId);
+    // A deleted or banned account has a code of its own.
+    if (result.errorCode != UserAccountErrorCodes::AccountNotFound || !createAnonymousAccount)
+        co_return result;
+    log.Error("The service doesn't know account ", known.userAccountId, ", making a new one");
+    localAccountState_.lostAccounts.push_back({known.userAccountId, gameAccountId});
+    co_return co_await MakeAccount();
 }
 
-QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser() {
+// A service that has lost accounts may find them again.
+QCoro::Task<std::optional<IdentifyUserResult>> UserAccountManager::FindLostAccount() {
+    const auto lostAccounts = localAccountState_.lostAccounts;
+    for (const auto& lost : lostAccounts) {
+        const UserAccount* const account = localAccountState_.FindUserAccount(lost.userAccountId);
+        if (!account) continue;
+        const IdentifyUserResult result = co_await IdentifyKnownUser(*account, lost.gameAccountId);
+        if (result.resultCode == IdentifyUserResultCode::ActiveAccount) co_return result;
+    }
+    co_return std::nullopt;
+}
+
+QCoro::Task<IdentifyUserResult> UserAccountManager::MakeAccount() {
+    activeAccount_ = nullptr;
+    const AccountResult created =
+        co_await PostCommand(CreateUserAccountCommand(Session(), experimentState_, "", ""));
+    if (!created.successful) co_return IdentifyUserResult{.errorCode = created.errorCode};
+    const std::int64_t predecessor = localAccountState_.FindActiveGameAccount(appId_);
+    if (predecessor && created.newGameAccount)
+        HandOverSave(predecessor, created.newGameAccount->gameAccountId);
+    UpdateActiveGameAccount(created.updatedUserAccount, created.newGameAccount);
+    co_return IdentifyUserResult{.activeAccount = activeAccount_, .activeGameAccount = activeGameAccount_};
+}
+
+QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser(UserAccount known,
+                                                                      std::int64_t gameAccountId) {
     const auto failure = [](std::int32_t errorCode) {
         return IdentifyUserResult{.resultCode = IdentifyUserResultCode::ErrorOccurred,
                                   .errorCode = errorCode};
     };
-    const UserAccount* const known = localAccountState_.FindActiveUserAccount();
-    if (!known)
-        co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::HasUserAccountButNoneActive};
-    activeAccount_ = std::make_shared<UserAccount>(*known);
+    activeAccount_ = std::make_shared<UserAccount>(std::move(known));
 
     if (activeAccount_->sessionToken.empty() || activeAccount_->TokenExpired())
         if (const std::int32_t errorCode = co_await RecoverUserAccount()) co_return failure(errorCode);
     ReconcileGameAccounts();
 
-    AccountResult confirmed = co_await ConfirmAccount();
+    AccountResult confirmed = co_await ConfirmAccount(gameAccountId);
     if (confirmed.errorCode == UserAccountErrorCodes::InvalidUserSessionToken ||
         confirmed.errorCode == UserAccountErrorCodes::ExpiredUserSessionToken) {
         // The service knows better than the device, whose clock may be wrong.
         if (const std::int32_t errorCode = co_await RecoverUserAccount()) co_return failure(errorCode);
-        confirmed = co_await ConfirmAccount();
+        confirmed = co_await ConfirmAccount(gameAccountId);
     }
     if (!confirmed.successful) co_return IdentifyUserResult{.errorCode = confirmed.errorCode};
 
+    const std::int64_t predecessor = localAccountState_.FindActiveGameAccount(appId_);
+    if (predecessor != gameAccountId && confirmed.newGameAccount)
+        HandOverSave(predecessor, confirmed.newGameAccount->gameAccountId);
     UpdateActiveGameAccount(confirmed.updatedUserAccount, confirmed.newGameAccount);
     co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::ActiveAccount,
                                  .activeAccount = activeAccount_,
@@ -113,17 +137,19 @@ void UserAccountManager::ReconcileGameAccounts() {
 }
 
 // Renews the session, and joins the game if the account never played it.
-QCoro::Task<AccountResult> UserAccountManager::ConfirmAccount() {
+QCoro::Task<AccountResult> UserAccountManager::ConfirmAccount(std::int64_t gameAccountId) {
     if (!GetGameAccountByAppId(activeAccount_, appId_))
         co_return co_await PostCommand(CreateGameAccountCommand(Session(), experimentState_));
 
     AccountResult refreshed = co_await PostCommand(RefreshAccountCommand(Session(), experimentState_));
-    if (!refreshed.updatedUserAccount) co_return refreshed;
+    if (!refreshed.successful) co_return refreshed;
+    if (!refreshed.updatedUserAccount || !refreshed.updatedUserAccount->userAccountId) {  // nothing new
+        refreshed.updatedUserAccount = std::make_shared<UserAccount>(*activeAccount_);
+        refreshed.newGameAccount = GetGameAccountByAppId(refreshed.updatedUserAccount, appId_);
+    }
     // Of several players of this game, the one used last.
-    const auto lastUsed = localAccountState_.activeGameAccounts.find(appId_);
-    if (lastUsed != localAccountState_.activeGameAccounts.end())
-        if (const auto account = GetGameAccountById(refreshed.updatedUserAccount, lastUsed->second))
-            refreshed.newGameAccount = account;
+    if (const auto account = GetGameAccountById(refreshed.updatedUserAccount, gameAccountId))
+        refreshed.newGameAccount = account;
     co_return refreshed;
 }
 
@@ -141,6 +167,8 @@ QCoro::Task<AccountResult> UserAccountManager::PostCommand(ServiceCommand comman
         co_return AccountResult{{.errorCode = UserAccountErrorCodes::ResponseParseError}};
     }
     result.updatedUserAccount = std::make_shared<UserAccount>(UserAccount::Parse(*account));
+    if (activeAccount_ && activeAccount_->userAccountId == result.updatedUserAccount->userAccountId)
+        result.updatedUserAccount->FillFrom(*activeAccount_);
     result.newGameAccount = GetGameAccountByAppId(result.updatedUserAccount, appId_);
     co_return result;
 }
@@ -150,6 +178,7 @@ QCoro::Task<AccountResult> UserAccountManager::PostAndActivate(ServiceCommand co
     if (!result.successful || !result.updatedUserAccount) co_return result;
     result.didSwitchAccounts =
         !activeAccount_ || activeAccount_->userAccountId != result.updatedUserAccount->userAccountId;
+    if (result.didSwitchAccounts) localAccountState_.lostAccounts.clear();  // the player has chosen this one
     UpdateActiveGameAccount(result.updatedUserAccount, result.newGameAccount);
     co_return result;
 }

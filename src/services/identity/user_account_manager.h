@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -35,6 +36,9 @@ public:
     std::shared_ptr<GameAccount> ActiveGameAccount() const { return activeGameAccount_; }
     ServiceSession Session() const;  // what the other services ask for
 
+    // Asked to make one player's save that of the heir, before the device remembers who plays now.
+    std::function<void(std::int64_t gameAccountId, std::int64_t heirId)> HandOverSave = [](auto, auto) {};
+
     // These put another account in use if the login belongs to one. Their callers then restart the game.
     QCoro::Task<AccountResult> LoginToUserAccount(std::string email, std::string password);
     QCoro::Task<AccountResult> ChangePasswordWithToken(std::string token, std::string hash,
@@ -60,10 +64,13 @@ public:
     static void LogLoginCompleted(bool isSuccessful, Game::StatsProps props);
 
 private:
-    QCoro::Task<IdentifyUserResult> IdentifyKnownUser();
+    // With the player of this game that was used last, 0 for none.
+    QCoro::Task<IdentifyUserResult> IdentifyKnownUser(UserAccount known, std::int64_t gameAccountId);
+    QCoro::Task<std::optional<IdentifyUserResult>> FindLostAccount();
+    QCoro::Task<IdentifyUserResult> MakeAccount();
     void ReconcileGameAccounts();
     QCoro::Task<std::int32_t> RecoverUserAccount();
-    QCoro::Task<AccountResult> ConfirmAccount();
+    QCoro::Task<AccountResult> ConfirmAccount(std::int64_t gameAccountId);
 
     QCoro::Task<AccountResult> PostCommand(ServiceCommand command);
     QCoro::Task<AccountResult> PostAndActivate(ServiceCommand command);

@@ -23,6 +23,12 @@ static std::string ArchiveSuffix(DateTime start) {
     return Text("-Archive-", int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
 }
 
+// Whoever stands in for the store answers in HTML, XML or JSON. No damage makes a save look like that.
+static bool IsPage(std::string_view reply) {
+    const std::size_t start = reply.find_first_not_of(" \t\r\n");
+    return start != reply.npos && (reply[start] == '<' || reply[start] == '{');
+}
+
 SaveStateManager::SaveStateManager(ServiceSession session, std::shared_ptr<const ITimeProvider> timeProvider,
                                    std::vector<std::string> saveNames)
     : session_(std::move(session)),
@@ -76,10 +82,10 @@ QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string save
         co_return Game::SaveStateFetchResult{.successful = true};
 
     auto state = std::make_shared<schema::storage::SaveState>();
-    if (!state->ParseFromString(response.bytes)) {
+    const bool isPage = IsPage(response.bytes);
+    if (isPage || !state->ParseFromString(response.bytes)) {
         log.Error("Caught parse error, the save ", saveName, " is no envelope");
-        state->Clear();
-        state->set_pay_load(response.bytes);  // the game keeps it and plays on with the device's own save
+        co_return Game::SaveStateFetchResult{.unreadable = isPage ? "" : response.bytes};
     }
     co_return Game::SaveStateFetchResult{.state = std::move(state), .successful = true};
 }

@@ -1,16 +1,19 @@
 #include "commands/pipeline/local_simulation_manager.h"
 
 #include <QTemporaryDir>
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <optional>
 
 #include "commands/battle/tower_commands.h"
 #include "commands/saves/save_state_manager.h"
 #include "commands/saves/saved_copy.h"
+#include "commands/social/event_reward_commands.h"
 #include "common/files/game_file.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/tasks/await.h"
 #include "schema/player/player.pb.h"
@@ -25,12 +28,17 @@ constexpr std::int64_t PlayerId = 7;
 
 struct FakeCloud : ISaveStateManager {
     std::shared_ptr<schema::storage::SaveState> state;
-    bool isReachable = true;
+    bool isReachable = true, takesSaves = true;
     int saves = 0, archives = 0;
 
     QCoro::Task<SaveStateFetchResult> Fetch(std::string) override { co_return {state, isReachable}; }
-    QCoro::Task<bool> Save(std::string, std::string) override {
+    QCoro::Task<bool> Save(std::string, std::string payload) override {
+        if (!takesSaves) co_return false;
         ++saves;
+        state = std::make_shared<schema::storage::SaveState>();
+        state->set_application_version("1.5.000");
+        *state->mutable_last_modified() = ToTimestamp(GameTime::Now());
+        state->set_pay_load(payload);
         co_return true;
     }
     QCoro::Task<bool> Archive(std::string, std::string) override {
@@ -48,9 +56,25 @@ struct LocalSimulationManagerTest : testing::Test {
     std::filesystem::path Folder() const { return folder.path().toStdString(); }
     std::filesystem::path SaveFile() const { return Folder() / "SaveData-11" / "7.bytes"; }
 
-    SimulationInitializationResult Start() {
-        simulation = std::make_shared<LocalSimulationManager>(game.content, Folder());
+    SimulationInitializationResult Start() { return Start(Folder()); }
+    SimulationInitializationResult Start(const std::filesystem::path& device) {
+        simulation = std::make_shared<LocalSimulationManager>(game.content, device);
         return Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+    }
+    // Starts on the device, plays a while, and ends in order. Answers how many towers there are then.
+    int Play(const std::filesystem::path& device, int newTowers) {
+        const auto player = Start(device).playerState;
+        for (int i = 0; i < newTowers; ++i) {
+            simulation->Enqueue(BuyTowerCommand::Create());
+            game.clock.Advance(10);
+        }
+        simulation->Suspend();
+        game.clock.Advance(10);
+        return player->Record().tower_states_size();
+    }
+    int CountFiles(std::string_view extension) const {
+        return static_cast<int>(std::ranges::count(FileUtils::GatherFiles(Folder()), extension,
+                                                   [](const auto& file) { return file.extension(); }));
     }
 
     SampleGame game;
@@ -58,6 +82,14 @@ struct LocalSimulationManagerTest : testing::Test {
     std::shared_ptr<FakeCloud> cloud = std::make_shared<FakeCloud>();
     std::shared_ptr<LocalSimulationManager> simulation;
 };
+
+GrantList Gift() {
+    GrantList gift;
+    gift.Add()->set_grant_type(schema::CounterGrant);
+    gift[0].set_grant_subject("gifts");
+    gift[0].set_grant_amount(1);
+    return gift;
+}
 
 // A save as a table row tells it.
 struct Copy {
@@ -102,7 +134,7 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
           Case{"equally old", {Good, 1}, {Good, 1}, "remote"},
           Case{"saved again in the same moment", {Good, 1, 6}, {Good, 1, 5}, "local"},
           Case{"saved again before the upload began", {Good, 2, 6}, {Good, 1, 5, 2}, "local"},
-          Case{"played longer here, but later elsewhere", {Good, 1, 9}, {Good, 2, 5}, "remote"},
+          Case{"played longer here, but later elsewhere", {Good, 1, 9}, {Good, 2, 5}, "local"},
           Case{"new device", {None}, {Good, 1}, "remote"},
           Case{"never in the cloud", {Good, 1}, {None}, "local"},
           Case{"damaged here", {Damaged, 2}, {Good, 1}, "remote", 1},
@@ -123,6 +155,8 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
         if (const auto remote = MakeSave(c.remote, "remote"))
             cloud->state = std::make_shared<schema::storage::SaveState>(*remote);
 
+        if (c.remote.kind == Damaged)
+            EXPECT_EQ(Start().errorMessage, "Failed to fetch remote player data") << "it may come right";
         const SimulationInitializationResult result = Start();
 
         EXPECT_EQ(result.upgradeRequired      ? "upgrade required"
@@ -132,11 +166,66 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
                   c.outcome);
         EXPECT_EQ(cloud->saves, c.isBackedUp);
         EXPECT_EQ(cloud->archives, c.isBackedUp);
-        int putAside = 0;
-        for (const auto& file : FileUtils::GatherFiles(Folder()))
-            putAside += file.extension() == ".unreadable";
-        EXPECT_EQ(putAside, c.putAside);
+        EXPECT_EQ(CountFiles(".unreadable"), c.putAside);
         if (!result.successful) EXPECT_EQ(GameFile::ReadAllText(SaveFile()), localBytes);
+    }
+}
+
+TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    EXPECT_EQ(Play(phone, 1), 1);
+    EXPECT_EQ(Play(tablet, 0), 1);
+    EXPECT_EQ(CountFiles(".replaced"), 0);
+
+    cloud->takesSaves = false;
+    EXPECT_EQ(Play(phone, 3), 4);
+    cloud->takesSaves = true;
+    EXPECT_EQ(Play(tablet, 1), 2) << "later, but shorter";
+
+    EXPECT_EQ(Play(phone, 0), 4);
+    EXPECT_EQ(CountFiles(".replaced"), 1) << "the tablet's";
+    EXPECT_EQ(Play(tablet, 0), 4);
+    EXPECT_EQ(CountFiles(".replaced"), 1) << "the phone's save stands for the tablet's";
+}
+
+TEST_F(LocalSimulationManagerTest, PutsNoNewPlayerInTheOldOnesPlace) {
+    EXPECT_EQ(Play(Folder() / "old phone", 3), 3);
+    const auto sound = std::exchange(cloud->state, std::make_shared<schema::storage::SaveState>());
+    cloud->state->set_pay_load("damaged");
+    EXPECT_FALSE(Start().successful);
+    EXPECT_EQ(Play(Folder(), 1), 1);
+    cloud->state = sound;
+    EXPECT_EQ(Play(Folder(), 0), 3);
+
+    // The same in the midst of a run.
+    cloud->state = std::make_shared<schema::storage::SaveState>();
+    cloud->state->set_pay_load("no save");
+    Start();
+    Start();
+    cloud->state = sound;
+    simulation->Suspend();
+    EXPECT_EQ(cloud->state, sound);
+
+    // Unless somebody wants it so.
+    cloud->takesSaves = false;
+    Await(simulation->Reset());
+    EXPECT_EQ(Play(Folder(), 0), 0);
+}
+
+TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(tablet, 1);
+    Start(tablet);
+    const auto awake = simulation;
+    Start(phone);
+    simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, Gift()));
+    for (int towers = 3; towers <= 5; towers += 2) {
+        for (int i = 0; i < 2; ++i) awake->Enqueue(BuyTowerCommand::Create());
+        game.clock.Advance(10);
+        awake->Suspend();
+        game.clock.Advance(10);
+        EXPECT_EQ(Play(phone, 0), towers);
+        EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
     }
 }
 

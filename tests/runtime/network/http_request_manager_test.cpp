@@ -211,3 +211,19 @@ TEST(HttpRequestManager, TalksOnlyToServersThatATrustedAuthorityVouchesFor) {
     const HttpResponse response = Await(HttpRequestManager().Get(server.Url("/", "https")));
     EXPECT_TRUE(response.success) << response.error;
 }
+
+TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
+    const LocalServer server([](const httplib::Request& request, httplib::Response& response) {
+        if (request.path == "/page") return Answer(response, 200, "We'll be back soon");
+        Answer(response, std::stoi(request.path.substr(1)));
+        response.set_header("Location", "/page");
+    });
+    HttpRequestManager requests;
+    EXPECT_TRUE(Await(requests.Get(server.Url("/302"))).success);
+    EXPECT_FALSE(Await(requests.Put(server.Url("/302"), "a save")).success);
+    EXPECT_FALSE(Await(requests.PostBytes(server.Url("/303"), "a picture")).success);
+
+    EXPECT_TRUE(Await(requests.Put(server.Url("/307"), "a save")).success) << "the store has moved";
+    EXPECT_EQ(server.Requests().back().method, "PUT");
+    EXPECT_EQ(server.Requests().back().body, "a save");
+}

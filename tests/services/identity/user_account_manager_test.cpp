@@ -30,6 +30,74 @@ protected:
     }
 };
 
+// An identity service that may forget accounts for a while, and leave fields out of its replies.
+class FickleService {
+public:
+    std::set<std::int64_t> forgotten;
+    std::string leftOut;
+
+    FickleService() : server_([this](const auto& request, auto& response) { Answer(request, response); }) {
+        SetBackendAddress(server_.Url(""));
+    }
+
+private:
+    void Answer(const httplib::Request& request, httplib::Response& response) {
+        const bool isNew = request.get_param_value("Action") == "CreateAccount";
+        const std::int64_t id =
+            isNew ? ++lastId_ : std::stoll(Json::parse(request.body).value("sessionToken", "0"));
+        Json account = {
+            {"AccountId", id},
+            {"sessionToken", std::to_string(id)},
+            {"sessionTokenExpires", 4'000'000'000},
+            {"gameAccounts", {{{"GameAccountId", 5000 + id}, {"AppId", 65}, {"sessionToken", "g"}}}},
+            {"credentials", {{{"credentialId", id}, {"credentialType", 1}, {"credentialKey", "k"}}}}};
+        account.erase(leftOut);
+        Json reply = {{"Successful", true}, {"ErrorCode", 0}, {"Account", account}};
+        reply.erase(leftOut);
+        if (forgotten.contains(id)) reply = {{"Successful", false}, {"ErrorCode", 1112}};
+        response.set_content(reply.dump(), "application/json");
+    }
+
+    std::int64_t lastId_ = 0;
+    const LocalServer server_;
+};
+
+}
+
+TEST_F(UserAccounts, ComeBackWithTheirPlayerOnceTheServiceKnowsThemAgain) {
+    FickleService service;
+    std::vector<std::pair<std::int64_t, std::int64_t>> handedOver;
+    const auto start = [&] {
+        const auto client = StartClient();
+        client->HandOverSave = [&](std::int64_t from, std::int64_t to) { handedOver.emplace_back(from, to); };
+        Await(client->Identify());
+        return client->ActiveAccount()->userAccountId;
+    };
+    struct Case {
+        std::set<std::int64_t> forgotten;
+        std::int64_t account;
+        std::vector<std::pair<std::int64_t, std::int64_t>> handedOver;
+    };
+    for (const Case& c : {Case{{}, 1, {}}, Case{{1}, 2, {{5001, 5002}}}, Case{{1}, 2, {}},
+                          Case{{1, 2}, 3, {{5002, 5003}}}, Case{{}, 1, {{5003, 5001}}}, Case{{}, 1, {}}}) {
+        service.forgotten = c.forgotten;
+        handedOver.clear();
+        EXPECT_EQ(start(), c.account);
+        EXPECT_EQ(handedOver, c.handedOver);
+    }
+}
+
+TEST_F(UserAccounts, KeepWhatAReplyLeavesOut) {
+    FickleService service;
+    Start();
+    const std::string identity = GameFile::ReadAllText(identityFile);
+    for (const char* field :
+         {"Account", "AccountId", "sessionToken", "sessionTokenExpires", "gameAccounts", "credentials"}) {
+        SCOPED_TRACE(field);
+        service.leftOut = field;
+        EXPECT_EQ(Start().resultCode, ActiveAccount);
+        EXPECT_EQ(GameFile::ReadAllText(identityFile), identity);
+    }
 }
 
 TEST_F(UserAccounts, AreFoundAgainAtTheNextStart) {

@@ -87,6 +87,23 @@ TEST_F(CloudSaves, OutliveAnOutageAndTheirAddresses) {
     EXPECT_EQ(Fetch(*saves), "second");
 }
 
+TEST_F(CloudSaves, AreTakenForNothingElse) {
+    const auto saves = Start();
+    Storage::StorageManager storage(accounts->Session());
+    const auto blob = Await(storage.GetSignedUrl(
+        {.action = Storage::SignedUrlAction::Post, .blobName = "GameSave", .blobId = SaveName}));
+    for (const auto& [reply, unreadable] :
+         {std::pair("\n<!DOCTYPE html><p>Back soon", ""), std::pair(R"({"error": "maintenance"})", ""),
+          std::pair("\xff\x01 damaged", "\xff\x01 damaged")}) {
+        SCOPED_TRACE(reply);
+        Await(Game::ServiceLocator::Requests->Execute(blob.storageUrl, reply));
+        const Game::SaveStateFetchResult result = Await(saves->Fetch(SaveName));
+        EXPECT_FALSE(result.successful);
+        EXPECT_FALSE(result.state);
+        EXPECT_EQ(result.unreadable, unreadable);
+    }
+}
+
 TEST_F(CloudSaves, LeaveNoSecretsInTheLog) {
     LogRecorder log;
     std::vector<std::string> secrets{"key="};  // part of every signed address
