@@ -268,7 +268,7 @@ private:
     void RaiseMinMergeLevel();
 
     // Once the server's clock has run ahead, a save holds dates for which the player would wait as long.
-    // Forgets those that lie further ahead than their rules ever set them, so that what they held back is due.
+    // Forgets those that lie further ahead than their rules ever set them: what they held back is due.
     void ForgetFutureDates(DateTime now);
 
     void SetupStageWaveNumbers();
