@@ -43,14 +43,18 @@ def draw_cell(pic, lit):
     )
 
 
-def draw_sell_area(pic):
+def draw_sell_area(pic, is_open):
     """A basket for what is sold: drop it in, coins come out."""
     pic.shadow(200, 214, 176, 24, 0.4)
     pic.stroke("M96 104 C100 -10 300 -10 304 104", INK, 26)
     pic.stroke("M96 104 C100 -10 300 -10 304 104", pic.slope(*WOOD, angle=(0, 0, 1, 0)), 14)
-    for x, y in ((128, 90), (172, 74), (228, 76), (274, 92), (200, 96)):
-        pic.ellipse(x, y, 34, 30, pic.ball(*BRASS), 5)
-        pic.ellipse(x, y, 20, 17, "none", 4, ink=BRASS[2], alpha=0.7)
+    if is_open:
+        for x, y in ((128, 90), (172, 74), (228, 76), (274, 92), (200, 96)):
+            pic.ellipse(x, y, 34, 30, pic.ball(*BRASS), 5)
+            pic.ellipse(x, y, 20, 17, "none", 4, ink=BRASS[2], alpha=0.7)
+    else:
+        pic.path("M40 92 C52 44 120 36 200 36 C280 36 348 44 360 92Z", pic.slope("#d99a5c", "#a4633c"))
+        pic.stroke("M92 60 Q200 36 308 60 M66 80 Q200 56 334 80", "#6e3c2e", 5, alpha=0.5)
     pic.path(
         "M34 92 L366 92 L332 204 Q328 218 310 218 L90 218 Q72 218 68 204Z", pic.slope("#d99a5c", "#a4633c", "#6e3c2e")
     )
@@ -111,7 +115,8 @@ def draw(art):
         ("Placement", (256,), draw_placement),
         ("Cell", (200,), lambda pic: draw_cell(pic, False)),
         ("Cell_Highlighted", (200,), lambda pic: draw_cell(pic, True)),
-        ("SellArea", (400, 240), draw_sell_area),
+        ("SellArea", (400, 240), lambda pic: draw_sell_area(pic, False)),
+        ("SellArea_Open", (400, 240), lambda pic: draw_sell_area(pic, True)),
         ("Selection", (256,), draw_selection),
         ("Range", (512,), draw_range),
         ("Glow", (256,), draw_glow),

@@ -52,6 +52,12 @@ def draw_world(art, name, world):
         with pic.group(f"translate({-x} {-y})"):
             thing(pic, Random(thing.__name__))
         pic.save(art / f"Decoration/{name}/{title}.svg")
+        if title in world.SIGNS:
+            sign_x, sign_y, size = world.SIGNS[title]
+            pic = Picture(size)
+            with pic.group(f"translate({-sign_x} {-sign_y})"):
+                thing(pic, Random(thing.__name__))
+            pic.save(art / f"Decoration/{name}/{title}_Sign.svg")
         place = dict(x=x, y=y, width=width, height=height)
         write_layout(layouts / f"{title}.qml", "Ornament", art=f'"Decoration/{name}/{title}"', **place)
     for title, (x, y) in world.MARKERS.items():

@@ -165,8 +165,18 @@ def info(pic):
     pic.circle(48, 28, 7, CREAM, 0)
 
 
+def framed_picture(pic):
+    pic.box(6, 14, 84, 70, 8, pic.slope(*BRASS), LINE)
+    pic.box(18, 26, 60, 46, 4, pic.slope("#27487c", "#58a0a8"), 4)
+    pic.circle(62, 38, 6, CREAM, 0)
+    pic.path("M20 70 L20 60 C30 46 40 48 48 58 C56 50 66 50 76 62 L76 70Z", LEAF[1], 0)
+
+
 def empty_slot(pic):
-    sign(pic, "M48 24 L48 72 M24 48 L72 48", 12)
+    """A hollow that waits, quieter than whatever fills it."""
+    pic.circle(48, 48, 44, "#4b2c33", 0, alpha=0.55)
+    pic.circle(48, 48, 44, "none", 3, ink="#fff6de", alpha=0.55, stroke_dasharray="9 7")
+    pic.stroke("M48 14 V32 M39 23 H57", "#fff6de", 6, alpha=0.7)
 
 
 def class_star(*colors):
@@ -205,6 +215,7 @@ ICONS = {
     "Achievements": trophy,
     "DailyBonus": calendar,
     "Decoration": flower,
+    "Gallery": framed_picture,
     "AdLadder": video,
     "Gift": gift,
     "Team": team,

@@ -11,8 +11,10 @@ import scenery
 from scenery import PINE, TUFT, bush, lantern, mushroom, stone, uneven
 from svg import Picture, blob
 
-WIDTH, HEIGHT = 1242, 2688
-NIGHT = "#141b2b"  # the forest beyond the picture's edge
+# The picture goes on beyond the design on both sides: a tablet sees more of the wood.
+WIDTH, HEIGHT, BEYOND = 1242, 2688, 480
+LEFT, RIGHT = -BEYOND, WIDTH + BEYOND
+NIGHT = "#141b2b"  # beyond the picture's edge
 STAGES = Path(__file__).resolve().parents[2] / "gamedata/stages"
 
 
@@ -97,20 +99,21 @@ def draw_earth(pic, mood):
 
 def draw_sky(pic, dice, mood):
     """The last light above the trees, row behind row."""
-    pic.box(0, 0, WIDTH, 460, 0, pic.slope((0, mood.sky[0]), (0.6, mood.sky[1])), 0)
+    pic.box(LEFT, 0, RIGHT - LEFT, 460, 0, pic.slope((0, mood.sky[0]), (0.6, mood.sky[1])), 0)
     pic.ellipse(380, 150, 620, 330, pic.glow(mood.sky[2], 0.75), 0)
     for (foot, step, low, high), color in zip(
         ((300, 82, 130, 230), (340, 98, 120, 220), (390, 118, 110, 200)), mood.ridges
     ):
-        for x in range(-10, WIDTH + step, step):
+        for x in range(LEFT - 10, RIGHT + step, step):
             pic.stamp(mood.horizon, color, x, foot, step * 1.25, dice.uniform(low, high))
-        pic.box(0, foot - 1, WIDTH, 60, 0, color, 0)
-        pic.box(0, foot - 70, WIDTH, 74, 0, pic.slope((0, color, 0), (0.8, color, 1)), 0)  # mist at their feet
+        pic.box(LEFT, foot - 1, RIGHT - LEFT, 60, 0, color, 0)
+        mist_at_their_feet = pic.slope((0, color, 0), (0.8, color, 1))
+        pic.box(LEFT, foot - 70, RIGHT - LEFT, 74, 0, mist_at_their_feet, 0)
 
 
 def draw_floor(pic, dice, mood):
     """Broad, quiet patches, with grass and flowers."""
-    edge = f"M0 400 C180 340 420 368 640 350 C860 334 1080 372 {WIDTH} 390 L{WIDTH} {HEIGHT} L0 {HEIGHT}Z"
+    edge = f"M{LEFT} 400 C-60 340 380 368 640 350 C900 334 1300 372 {RIGHT} 390 L{RIGHT} {HEIGHT} L{LEFT} {HEIGHT}Z"
     pic.path(edge, pic.slope(*mood.floor), 0)
     light, shade = mood.patches
     for x, y, r, color, alpha in (
@@ -121,11 +124,13 @@ def draw_floor(pic, dice, mood):
         (760, 1500, 340, shade, 0.42),
         (240, 1120, 300, shade, 0.42),
         (620, 2150, 700, shade, 0.55),
+        (-200, 1300, 380, light, 0.3),
+        (1460, 1000, 380, light, 0.3),
     ):
         pic.ellipse(x, y, r, r * 0.66, pic.glow(color, alpha), 0)
 
-    for _ in range(64):
-        x, y, color = dice.uniform(110, WIDTH - 110), dice.uniform(440, HEIGHT - 80), dice.choice(mood.grass)
+    for _ in range(90):
+        x, y, color = dice.uniform(LEFT, RIGHT), dice.uniform(440, HEIGHT - 80), dice.choice(mood.grass)
         for _ in range(dice.randint(2, 4)):
             pic.stamp(TUFT, color, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17))
     for _ in range(22):
@@ -135,20 +140,34 @@ def draw_floor(pic, dice, mood):
 
 
 def draw_wood(pic, dice, mood, ground):
-    """Trees on both sides, save where the path comes through."""
-    edge = []
-    for side in (0, WIDTH):
-        y = 440
-        while y < HEIGHT + 160:
-            if ground.is_off_path(side, y - 50, 10):
-                edge.append((y, side + dice.uniform(-30, 20) * (1 if side else -1), dice.uniform(88, 124)))
-            y += dice.uniform(104, 150)
-    for y, x, size in sorted(edge):
+    """Trees on both sides as far as the picture goes, save where the path comes through."""
+    trees = [
+        (y + dice.uniform(-20, 20), side + outward * (depth + dice.uniform(-30, 20 + depth / 6)), dice.uniform(88, 124))
+        for side, outward in ((0, -1), (WIDTH, 1))
+        for depth, step in ((0, 126), (190, 170), (370, 170))
+        for y in range(440 + depth // 4, HEIGHT + 160, step)
+        if depth or ground.is_off_path(side, y - 50, 10)
+    ]
+    for y, x, size in sorted(trees):
         inward = -1 if x > WIDTH / 2 else 1
-        if mood.has_bushes and dice.random() < 0.7:
-            bush(
-                pic, dice, x + inward * dice.uniform(60, 84), y + 26, dice.uniform(34, 50), dice.choice(mood.trees[:2])
-            )
+        if mood.has_bushes and -60 < x < WIDTH + 60 and dice.random() < 0.7:
+            tone = dice.choice(mood.trees[:2])
+            bush(pic, dice, x + inward * dice.uniform(60, 84), y + 26, dice.uniform(34, 50), tone)
+        mood.tree(pic, dice, x, y, size, dice.choice(mood.trees))
+
+
+def draw_thicket(pic, dice, mood):
+    """The trees from behind which the wanderers come. The path ends in the middle of the picture."""
+    for x, y, size in (
+        (92, 206, 80),
+        (206, 190, 92),
+        (296, 246, 80),
+        (86, 308, 78),
+        (196, 322, 94),
+        (288, 364, 84),
+        (110, 420, 80),
+        (222, 440, 88),
+    ):
         mood.tree(pic, dice, x, y, size, dice.choice(mood.trees))
 
 
@@ -156,8 +175,9 @@ def draw_finds(pic, dice, mood, ground):
     """Lanterns, and what hides in their light."""
 
     def has_room_for_a_post(x, y):
-        is_clear = all(dist((x + 20, y - 120), other) > 140 for other in ground.taken)
-        return abs(x - WIDTH / 2) > 400 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
+        """Clear of the path and the towers, and of the buttons above the field and below it."""
+        is_clear = all(dist((x + 20, y - 120), other) > 200 for other in ground.taken)
+        return 800 < y < 1500 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
 
     lanterns = ground.claim(dice, 4, 20, has_room_for_a_post)
     for i, (x, y) in enumerate(ground.claim(dice, 8, 56)):
@@ -166,13 +186,19 @@ def draw_finds(pic, dice, mood, ground):
         lantern(pic, x, y)
 
 
+def draw_dusk(pic, top, bottom):
+    """At both sides: dusk where a tablet's screen ends, night where the picture does."""
+    dusk = ((0, NIGHT, 0), (0.78, NIGHT, 0.4), (1, NIGHT, 1))
+    pic.box(LEFT, top, BEYOND, bottom - top, 0, pic.slope(*dusk, angle=(1, 0, 0, 0)), 0)
+    pic.box(WIDTH, top, BEYOND, bottom - top, 0, pic.slope(*dusk, angle=(0, 0, 1, 0)), 0)
+
+
 def draw_night(pic, dice, mood):
-    """Darkness at the edges, so that a wider screen can go on in the same colour, and lights in the air."""
-    pic.box(0, 0, 110, HEIGHT, 0, pic.slope((0, NIGHT, 0.8), (1, NIGHT, 0), angle=(0, 0, 1, 0)), 0)
-    pic.box(WIDTH - 110, 0, 110, HEIGHT, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.8), angle=(0, 0, 1, 0)), 0)
-    pic.box(0, HEIGHT - 420, WIDTH, 420, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.75)), 0)
-    for _ in range(26):
-        x, y = dice.uniform(60, WIDTH - 60), dice.uniform(330, 1900)
+    """It falls from all sides, with lights in the air."""
+    draw_dusk(pic, 0, HEIGHT)
+    pic.box(LEFT, HEIGHT - 420, RIGHT - LEFT, 420, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.9)), 0)
+    for _ in range(40):
+        x, y = dice.uniform(LEFT, RIGHT), dice.uniform(330, 1900)
         pic.circle(x, y, 16, pic.glow(mood.motes, 0.6), 0)
         pic.circle(x, y, 2.6, "#fffbd8", 0)
 
@@ -200,29 +226,29 @@ def sapling(pic, dice, x, y):
 
 def mist(pic, dice):
     for y in range(380, 1800, 170):
-        pic.ellipse(dice.uniform(100, WIDTH - 100), y, 520, 70, pic.glow("#d8f0dc", 0.3), 0)
+        pic.ellipse(dice.uniform(LEFT, RIGHT), y, 900, 70, pic.glow("#d8f0dc", 0.3), 0)
 
 
 def falling_leaves(pic, dice):
-    for _ in range(70):
+    for _ in range(110):
         with pic.group(
-            f"translate({dice.randint(40, WIDTH - 40)} {dice.randint(400, 2600)}) rotate({dice.randint(0, 180)})"
+            f"translate({dice.randint(LEFT, RIGHT)} {dice.randint(400, 2600)}) rotate({dice.randint(0, 180)})"
         ):
             pic.stamp("M-1 0 Q0 -1 1 0 Q0 1 -1 0Z", dice.choice(("#f6ae34", "#e0642c", "#b8403f")), 0, 0, 13)
 
 
 def snowfall(pic, dice):
     pic.path(
-        "M0 150 C300 20 560 190 1242 30 L1242 130 C700 270 360 110 0 240Z",
+        f"M{LEFT} 150 C100 20 560 190 {RIGHT} 30 L{RIGHT} 130 C700 270 260 110 {LEFT} 240Z",
         pic.slope((0, "#7cf0c8", 0), (0.6, "#7cf0c8", 0.35), (1, "#7cf0c8", 0)),
         0,
     )
-    for _ in range(130):
-        pic.circle(dice.randint(0, WIDTH), dice.randint(0, HEIGHT), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
+    for _ in range(220):
+        pic.circle(dice.randint(LEFT, RIGHT), dice.randint(0, HEIGHT), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
 
 
 def roots(pic, dice):
-    for x in range(20, WIDTH, 74):
+    for x in range(LEFT + 20, RIGHT, 74):
         pic.stamp(
             "M-0.5 0 Q-0.1 0.4 -0.16 0.7 Q-0.1 0.9 0.1 1 Q0 0.8 0.1 0.6 Q0.2 0.3 0.5 0Z",
             "#1c1428",
@@ -329,15 +355,20 @@ MOODS = {"Hollow": HOLLOW, "Mirefen": MIREFEN, "Orchard": ORCHARD, "Frostmere": 
 
 def draw(art):
     for name, mood in MOODS.items():
-        pic, dice, ground = Picture(WIDTH, HEIGHT), Random(11), Ground(mood)
-        draw_sky(pic, dice, mood)
-        draw_floor(pic, dice, mood)
-        draw_wood(pic, dice, mood, ground)
-        draw_finds(pic, dice, mood, ground)
-        if mood.weather:
-            mood.weather(pic, dice)
-        draw_night(pic, dice, mood)
+        pic, dice, ground = Picture(RIGHT - LEFT, HEIGHT), Random(11), Ground(mood)
+        with pic.group(f"translate({BEYOND} 0)"):
+            draw_sky(pic, dice, mood)
+            draw_floor(pic, dice, mood)
+            draw_wood(pic, dice, mood, ground)
+            draw_finds(pic, dice, mood, ground)
+            if mood.weather:
+                mood.weather(pic, dice)
+            draw_night(pic, dice, mood)
         pic.save(art / f"Board/{name}.svg")
+
+        pic = Picture(400, 480)
+        draw_thicket(pic, Random(7), mood)
+        pic.save(art / f"Board/{name}_Thicket.svg")
 
         pic = Picture(256)
         draw_earth(pic, mood)

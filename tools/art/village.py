@@ -1,5 +1,6 @@
 """The hollow's village: its ground, and a house for each feature, asleep and with its lights on."""
 
+import re
 from random import Random
 
 from palette import BRASS, INK, LEAF, PAPER, STONE, WOOD
@@ -297,6 +298,13 @@ HOUSES = {
 }
 
 
+def asleep(color):
+    """How a colour looks in a house without a light: paler and darker."""
+    channels = [int(color[i : i + 2], 16) for i in (1, 3, 5)]
+    grey = sum(channels) / 3
+    return "#" + "".join(f"{round(0.6 * (channel + grey) / 2):02x}" for channel in channels)
+
+
 def draw(art):
     pic, dice = Picture(RIGHT - LEFT, BOTTOM - TOP), Random(23)
     with pic.group(f"translate({BEYOND_X} {BEYOND_Y})"):
@@ -315,4 +323,7 @@ def draw(art):
             if house is not oak_house:
                 pic.shadow(220, 400, 190, 34)
             house(pic, lit)
-            pic.save(art / f"Village/{name}{'_Lit' if lit else ''}.svg")
+            file = art / f"Village/{name}{'_Lit' if lit else ''}.svg"
+            pic.save(file)
+            if not lit:
+                file.write_text(re.sub("#[0-9a-f]{6}", lambda color: asleep(color[0]), file.read_text()))

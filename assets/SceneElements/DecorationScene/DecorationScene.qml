@@ -15,25 +15,8 @@ DecorationScene {
 
     Rectangle { anchors.fill: parent; color: Theme.night }
     DesignFrame {
-        id: frame
-
         TaskWorldView { id: world; objectName: "world"; y: 320; width: 1242; height: 1500 }
-        Rectangle { id: overlay; x: -600; y: -400; width: 2442; height: 2800; color: Theme.night; opacity: 0 }
-
-        Item {
-            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin; topMargin: 40 - frame.slack }
-
-            IconButton { objectName: "closeButton"; art: "Icons/Back"; tone: Theme.gold; onClicked: scene.OnEscapePressed() }
-            CoinHUDLabel { objectName: "coins"; anchors.horizontalCenter: parent.horizontalCenter; y: 30 }
-            HudButton {
-                objectName: "galleryButton"
-                anchors.right: parent.right
-                art: "Hud/Map"
-                caption: Loc.alize("decoration_gallery")
-                onClicked: scene.OnGalleryClicked()
-            }
-            LabelFace { objectName: "worldName"; y: 190; width: parent.width; text: scene.worldName; lit: true; size: Theme.titleSize }
-        }
+        Rectangle { id: overlay; x: -600; y: -400; width: 2442; height: 3400; color: Theme.night; opacity: 0 }
         TaskListView {
             id: tasks
             x: Theme.margin
@@ -89,5 +72,18 @@ DecorationScene {
                 }
             }
         }
+    }
+    HudFrame {
+        IconButton { objectName: "closeButton"; y: 40; art: "Icons/Back"; tone: Theme.gold; onClicked: scene.OnEscapePressed() }
+        CoinHUDLabel { objectName: "coins"; anchors.horizontalCenter: parent.horizontalCenter; y: 70 }
+        HudButton {
+            objectName: "galleryButton"
+            anchors.right: parent.right
+            y: 40
+            art: "Hud/Gallery"
+            caption: Loc.alize("decoration_gallery")
+            onClicked: scene.OnGalleryClicked()
+        }
+        LabelFace { objectName: "worldName"; y: 230; width: parent.width; text: scene.worldName; lit: true; size: Theme.titleSize }
     }
 }

@@ -21,53 +21,6 @@ GameScene {
     DesignFrame {
         id: frame
 
-        // Held by the safe area's upper edge.
-        Item {
-            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin; topMargin: -frame.slack }
-
-            Purse { y: 70 }
-            HudPlace {
-                anchors { right: settingsButton.left; rightMargin: Theme.smallGap }
-                y: 36
-                folder: "UI/Hud/Battle/Corner"
-            }
-            IconButton {
-                id: settingsButton
-                objectName: "settingsButton"
-                anchors.right: parent.right
-                y: 40
-                art: "Icons/Settings"
-                eventButtonID: "settings"
-                onClicked: scene.OnSettingsClicked()
-            }
-            WaveTrail {
-                id: trail
-                y: 205
-                width: parent.width
-                onReplayClicked: scene.OnReplayBoss()
-            }
-            HudPlace {
-                y: 364
-                capacity: 3
-
-                Booster { objectName: "coin_booster"; booster: BoosterButton.Coins; art: "Hud/BoosterCoins" }
-                Booster { objectName: "tower_booster"; booster: BoosterButton.Towers; art: "Hud/BoosterTowers" }
-                Booster { objectName: "auto_merge_booster"; booster: BoosterButton.AutoMerge; art: "Hud/BoosterAutoMerge" }
-            }
-            HudPlace {
-                anchors.right: parent.right
-                y: 364
-                folder: "UI/Hud/Battle/Offers"
-                capacity: 3
-            }
-            WaveCheer {
-                id: cheer
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: 560  // clear of the boosters
-            }
-        }
-
-        // Held by the board.
         Item {
             anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
 
@@ -105,25 +58,6 @@ GameScene {
             DeveloperOnly { layout: "TestModePresets"; y: 1400; width: parent.width }
 
             HudPlace {
-                y: 2440
-                folder: "UI/Hud/Battle/Places"
-                capacity: 2
-
-                ShopMenuButton {
-                    id: shopButton
-                    isWanted: !!scene.shopMenu
-
-                    HudButton {
-                        objectName: "shopButton"
-                        art: "Hud/Shop"
-                        caption: Loc.alize("hud_shop")
-                        isCalling: shopButton.chestIndicator
-                        eventButtonID: "shop"
-                        onClicked: scene.shopMenu.Show()
-                    }
-                }
-            }
-            HudPlace {
                 x: 346
                 y: 2404
 
@@ -139,34 +73,114 @@ GameScene {
                     }
                 }
             }
+        }
+    }
+    HudFrame {
+        id: hud
+
+        // Level with the buy button, which lies on the board.
+        readonly property real footY: height - frame.slack - 163 * frame.scale - 83
+
+        // Where a notch or a banner shrinks the board, the path lies higher: these move closer together, and shrink
+        // only when that is not enough.
+        Item {
+            id: head
+
+            readonly property int leastHeight: 500
+            readonly property real room: frame.slack + 540 * frame.scale
+            readonly property real air: Math.max(0, Math.min(40, room - leastHeight))
+
+            scale: Math.min(1, room / leastHeight)
+            transformOrigin: Item.TopLeft
+            width: parent.width / scale
+
+            Purse { y: settingsButton.y + 30 }
+            HudPlace {
+                anchors { right: settingsButton.left; rightMargin: Theme.smallGap }
+                y: settingsButton.y - 4
+                folder: "UI/Hud/Battle/Corner"
+            }
+            IconButton {
+                id: settingsButton
+                objectName: "settingsButton"
+                anchors.right: parent.right
+                y: 6 + 0.6 * head.air
+                art: "Icons/Settings"
+                eventButtonID: "settings"
+                onClicked: scene.OnSettingsClicked()
+            }
+            WaveTrail {
+                id: trail
+                y: 156 + 0.8 * head.air
+                width: parent.width
+                onReplayClicked: scene.OnReplayBoss()
+            }
+            HudPlace {
+                y: 292 + head.air
+                capacity: 3
+
+                Booster { objectName: "coin_booster"; booster: BoosterButton.Coins; art: "Hud/BoosterCoins" }
+                Booster { objectName: "tower_booster"; booster: BoosterButton.Towers; art: "Hud/BoosterTowers" }
+                Booster { objectName: "auto_merge_booster"; booster: BoosterButton.AutoMerge; art: "Hud/BoosterAutoMerge" }
+            }
             HudPlace {
                 anchors.right: parent.right
-                y: 2440
-                capacity: 2
+                y: 292 + head.air
+                folder: "UI/Hud/Battle/Offers"
+                capacity: 3
+            }
+        }
+        WaveCheer {
+            id: cheer
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 600  // clear of the boosters, and of what shows the wallet
+        }
+        HudPlace {
+            y: hud.footY
+            folder: "UI/Hud/Battle/Places"
+            capacity: 2
 
-                BaseHUDButton {
-                    featureEtid: Template.Map
+            ShopMenuButton {
+                id: shopButton
+                isWanted: !!scene.shopMenu
 
-                    HudButton {
-                        objectName: "mapButton"
-                        art: "Hud/Map"
-                        caption: Loc.alize("hud_map")
-                        eventButtonID: "map"
-                        onClicked: stageMap.Show()
-                    }
+                HudButton {
+                    objectName: "shopButton"
+                    art: "Hud/Shop"
+                    caption: Loc.alize("hud_shop")
+                    isCalling: shopButton.chestIndicator
+                    eventButtonID: "shop"
+                    onClicked: scene.shopMenu.Show()
                 }
-                TowerMenuButton {
-                    id: towersButton
-                    featureEtid: Template.TowerMenu
+            }
+        }
+        HudPlace {
+            anchors.right: parent.right
+            y: hud.footY
+            capacity: 2
 
-                    HudButton {
-                        objectName: "towerMenuButton"
-                        art: "Hud/TowerMenu"
-                        caption: Loc.alize("hud_towers")
-                        isCalling: towersButton.upgradeIndicator
-                        eventButtonID: "tower_menu"
-                        onClicked: towers.Show()
-                    }
+            BaseHUDButton {
+                featureEtid: Template.Map
+
+                HudButton {
+                    objectName: "mapButton"
+                    art: "Hud/Map"
+                    caption: Loc.alize("hud_map")
+                    eventButtonID: "map"
+                    onClicked: stageMap.Show()
+                }
+            }
+            TowerMenuButton {
+                id: towersButton
+                featureEtid: Template.TowerMenu
+
+                HudButton {
+                    objectName: "towerMenuButton"
+                    art: "Hud/TowerMenu"
+                    caption: Loc.alize("hud_towers")
+                    isCalling: towersButton.upgradeIndicator
+                    eventButtonID: "tower_menu"
+                    onClicked: towers.Show()
                 }
             }
         }

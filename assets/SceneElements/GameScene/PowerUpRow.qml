@@ -30,15 +30,29 @@ PowerUpSlots {
                 HudButton {
                     id: button
                     objectName: "powerUpButton"
-                    art: slot.powerUpEtid ? "" : "Hud/EmptySlot"
-                    caption: countdown || (slot.powerUpEtid && !slot.isArmed) ? "" : slot.displayNameText
-                    plateRoom: slot.isArmed ? Infinity : width + Theme.smallGap
+                    isBare: !slot.powerUpEtid
+                    caption: slot.isArmed && !countdown ? slot.displayNameText : ""
                     countdown: slot.cooldownTimerText
-                    tone: slot.isArmed ? Theme.gold : countdown || !slot.powerUpEtid ? Theme.asleep : Theme.calm
+                    tone: slot.isArmed ? Theme.gold : countdown ? Theme.asleep : Theme.calm
                     eventButtonID: "power_up_slot_" + slot.index
                     onClicked: slot.OnSelected()
 
                     Icon { anchors.fill: parent; opacity: button.countdown ? 0.4 : 1; asset: slot.icon }
+                    Picture {
+                        visible: button.isBare
+                        anchors.centerIn: parent
+                        size: 144
+                        art: "Hud/EmptySlot"
+
+                        LabelFace {
+                            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 }
+                            width: 150
+                            text: button.isBare && !button.countdown ? slot.displayNameText : ""
+                            lit: true
+                            wrapMode: Text.WordWrap
+                            size: 30
+                        }
+                    }
                     Invitation { target: button; isOn: slot.isArmed }
                 }
             }

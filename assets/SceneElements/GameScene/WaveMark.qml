@@ -80,7 +80,7 @@ Item {
             objectName: "replayBossButton"
             visible: mark.segment.canReplay
             anchors { left: circle.right; leftMargin: Theme.smallGap; verticalCenter: parent.verticalCenter }
-            height: mark.height - 2 * Theme.smallGap
+            height: mark.height - Theme.smallGap
             art: "Icons/Play"
             tone: Theme.danger
             eventButtonID: "replay_boss"

@@ -9,11 +9,11 @@ WaveBar {
     readonly property int finishedWidth: 60
     readonly property int nextWidth: 264
     // With two next waves or fewer beside it, the current one fills the bar.
-    readonly property int currentWidth: 1112 - nextWidth * Math.min(2, segments.length - 1 - curBarIndex)
+    readonly property int currentWidth: width - 34 - nextWidth * Math.min(2, segments.length - 1 - curBarIndex)
 
     signal replayClicked
 
-    implicitHeight: 150
+    implicitHeight: 132
 
     WoodBar {
         anchors.fill: parent
@@ -36,7 +36,12 @@ WaveBar {
                     required property int index
                     required property WaveBarSegment modelData
 
-                    width: modelData.phase === WaveBarSegment.Finished ? bar.finishedWidth : modelData.phase === WaveBarSegment.Current ? bar.currentWidth : bar.nextWidth
+                    property real growth: modelData.phase === WaveBarSegment.Current ? 1 : 0  // from its least width to its greatest
+                    Behavior on growth { NumberAnimation { duration: Theme.slow; easing.type: Theme.moving } }
+
+                    readonly property int leastWidth: modelData.phase === WaveBarSegment.Finished ? bar.finishedWidth : bar.nextWidth
+
+                    width: leastWidth + growth * (bar.currentWidth - leastWidth)
                     height: bar.height
                     active: index >= bar.curBarIndex - 1 && index <= bar.curBarIndex + 2
                     sourceComponent: WaveMark {
@@ -44,8 +49,6 @@ WaveBar {
                         progress: bar.progress
                         onReplayClicked: bar.replayClicked()
                     }
-
-                    Behavior on width { NumberAnimation { duration: Theme.slow; easing.type: Theme.moving } }
                 }
             }
         }

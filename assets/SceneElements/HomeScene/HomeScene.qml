@@ -12,8 +12,6 @@ HomeScene {
         color: Theme.night
     }
     DesignFrame {
-        id: frame
-
         Picture {
             anchors.centerIn: parent
             width: 2202
@@ -30,23 +28,6 @@ HomeScene {
         House { name: "Decoration"; doorstep: Qt.point(240, 2290); sign: Qt.point(220, -70) }
         House { name: "Events"; doorstep: Qt.point(980, 2260); sign: Qt.point(-50, -30); capacity: 3 }
 
-        Item {
-            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin; topMargin: -frame.slack }
-
-            Purse { y: 70 }
-            IconButton {
-                objectName: "settingsButton"
-                anchors.right: parent.right
-                y: 40
-                art: "Icons/Settings"
-                eventButtonID: "settings"
-                onClicked: scene.OnSettingsClicked()
-            }
-            HudPlace { y: 210; folder: "UI/Hud/Village/Profile" }
-            HudPlace { y: 210; anchors.right: parent.right; folder: "UI/Hud/Village/Wallet" }
-            HudPlace { y: 400; folder: "UI/Hud/Village/Gifts"; capacity: 4; isColumn: true }
-            HudPlace { y: 400; anchors.right: parent.right; folder: "UI/Hud/Village/Offers"; capacity: 3; isColumn: true }
-        }
         TextButton {
             objectName: "battleButton"
             anchors.horizontalCenter: parent.horizontalCenter
@@ -58,5 +39,20 @@ HomeScene {
             eventButtonID: "to_battle"
             onClicked: scene.OnBattleClicked()
         }
+    }
+    HudFrame {
+        Purse { y: 70 }
+        IconButton {
+            objectName: "settingsButton"
+            anchors.right: parent.right
+            y: 40
+            art: "Icons/Settings"
+            eventButtonID: "settings"
+            onClicked: scene.OnSettingsClicked()
+        }
+        HudPlace { y: 210; folder: "UI/Hud/Village/Profile" }
+        HudPlace { y: 210; anchors.right: parent.right; folder: "UI/Hud/Village/Wallet" }
+        HudPlace { y: 400; folder: "UI/Hud/Village/Gifts"; capacity: 4; isColumn: true }
+        HudPlace { y: 400; anchors.right: parent.right; folder: "UI/Hud/Village/Offers"; capacity: 3; isColumn: true }
     }
 }

@@ -13,6 +13,7 @@ Item {
         opacity: isCatching ? clickCatchOpacity : 0
         color: Theme.dim
         edgeColor: Theme.lantern
+        Sight.covers: isCatching && clickCatchOpacity > 0
         textureSize: visible ? Qt.size(width / 2, height / 2) : Qt.size(1, 1)
 
         Behavior on opacity { enabled: stage.isFading; NumberAnimation { duration: 250 } }

@@ -42,6 +42,14 @@ WorldScene {
                     isComplete: stage.isComplete
                     isCurrent: stage.isCurrent
                 }
+                Rectangle {
+                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 18 }
+                    height: 160
+                    gradient: Gradient {
+                        GradientStop { position: 0; color: "transparent" }
+                        GradientStop { position: 1; color: Theme.dim }
+                    }
+                }
                 ValueLabel {
                     anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.margin; bottomMargin: 32 }
                     text: stage.name

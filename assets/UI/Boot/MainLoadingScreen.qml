@@ -20,10 +20,9 @@ MainLoadingScreen {
 
     Rectangle { anchors.fill: parent; color: Theme.night }
     Picture {
-        anchors.centerIn: parent
-        width: 1242
-        height: 2688
+        anchors.fill: parent
         art: "Board/Hollow"
+        fit: PictureItem.Crop
     }
     ScreenDim { color: Theme.shade }
     Fireflies { anchors.fill: parent }

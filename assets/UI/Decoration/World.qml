@@ -8,6 +8,6 @@ TaskWorldController {
 
     container: things
 
-    Picture { id: picture; x: -480; y: -600; width: 2202; height: 2500 }
+    Picture { id: picture; x: -480; y: -600; width: 2202; height: 3200 }
     Item { id: things; anchors.fill: parent }
 }

@@ -2,7 +2,7 @@ import QtQuick
 import UI.Kit
 import Zedoza.Game
 
-// Says what the next touch will do. It lies on the merge board, whose towers rest meanwhile.
+// Says what the next touch will do, beside the power-ups and clear of the field.
 PaperPanel {
     id: hint
 
@@ -10,22 +10,23 @@ PaperPanel {
 
     objectName: "armedPowerUp"
     z: 2
-    width: 860
-    height: 200
+    width: 620
+    height: 150
     visible: icon != ""
 
     Picture {
         id: picture
         x: Theme.gap
         anchors.verticalCenter: parent.verticalCenter
-        width: 160
-        height: width
+        size: 110
         source: hint.icon
 
         Invitation { target: picture; isOn: hint.visible }
     }
     LabelFace {
-        anchors { left: picture.right; right: parent.right; margins: Theme.gap; verticalCenter: parent.verticalCenter }
+        anchors { fill: parent; margins: Theme.gap; leftMargin: 150 }
         text: Loc.alize("aim_power_up")
+        fontSizeMode: Text.Fit
+        minimumPixelSize: Theme.captionSize
     }
 }

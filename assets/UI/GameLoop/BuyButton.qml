@@ -1,19 +1,23 @@
 import QtQuick
 import UI.Kit
+import UI.Upgrades
 import UI.Widgets
 import Zedoza.Game
 
 BuyTowerButton {
     id: area
 
+    readonly property bool isCarrying: side === BuyTowerButton.Selling || side === BuyTowerButton.SellingNow
+
     width: 460
     height: 170
+    transform: ShakeableUI { id: shake; strength: 12 }
 
     TextButton {
         id: button
         objectName: "buyTowerButton"
         anchors.fill: parent
-        visible: !area.isSelling
+        visible: area.side === BuyTowerButton.Buying
         enabled: area.canBuy
         art: "Icons/Coin"
         caption: Loc.alize("buy_tower")
@@ -26,16 +30,73 @@ BuyTowerButton {
         TutorialAnchor {}
         Invitation { target: button; isOn: area.isInviting }
     }
-    Picture {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -24 }
-        visible: area.isSelling
-        width: 260
-        height: 156
-        art: "Board/SellArea"
+    ButtonFace {
+        id: plate
+        anchors.fill: parent
+        visible: area.side !== BuyTowerButton.Buying
+        tone: Theme.wood
 
-        AmountFace {
-            anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -12 }
-            height: 68
+        Rectangle {
+            anchors { fill: parent; bottomMargin: plate.depth }
+            visible: area.isCarrying
+            radius: Theme.radius
+            color: "transparent"
+            border { width: 2 * Theme.line; color: area.side === BuyTowerButton.SellingNow ? Theme.lantern : Theme.glow }
+        }
+        Picture {  // in the middle while a tower is carried: that is where it sells
+            id: basket
+            x: area.isCarrying ? (parent.width - width) / 2 : Theme.gap
+            anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -plate.depth / 2 }
+            width: 220
+            height: 132
+            transformOrigin: area.isCarrying ? Item.Center : Item.Left
+            scale: area.isCarrying ? 1 : 0.6
+            art: area.side === BuyTowerButton.SellingNow ? "Board/SellArea_Open" : "Board/SellArea"
+        }
+        Column {
+            visible: area.side === BuyTowerButton.ShelfFull
+            anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: basket.verticalCenter }
+            width: 270
+
+            LabelFace {
+                width: parent.width
+                text: Loc.alize("shelf_full")
+                lit: true
+                fontSizeMode: Text.HorizontalFit
+                wrapMode: Text.NoWrap
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.smallGap
+
+                Picture { anchors.verticalCenter: parent.verticalCenter; art: "Icons/Coin"; size: 52 }
+                ValueLabel { text: Loc.alize("sell_for", { amount: area.sellText }); lit: true; size: Theme.captionSize }
+            }
+        }
+    }
+    MouseArea {
+        objectName: "refusedBuyArea"
+        anchors.fill: parent
+        enabled: !area.canBuy && !area.isCarrying
+        onClicked: {
+            shake.beginShake()
+            reason.show(Loc.alize(area.side === BuyTowerButton.ShelfFull ? "shelf_full_reason" : "too_few_coins_reason"))
+        }
+    }
+    Item {  // above the towers
+        parent: area.parent
+        anchors.fill: area
+        z: 3
+
+        InfoBubble {
+            id: reason
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: Theme.gap }
+            width: 860
+        }
+        AmountFace {  // clear of the tower that hides the basket
+            objectName: "sellPrice"
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: 90 }
+            visible: area.side === BuyTowerButton.SellingNow
             art: "Icons/Coin"
             amount: "+" + area.sellText
         }

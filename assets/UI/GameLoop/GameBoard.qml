@@ -6,9 +6,8 @@ GameBoard {
     id: board
 
     // What the screen shows beside the stage, in the board's units. Every path runs on for 80 of them, which is enough
-    // for a phone whose notch shrinks the board; a wider screen gets the forest.
+    // for a phone whose notch shrinks the board; a wider screen sees where it ends.
     readonly property real overhang: Math.max(0, width / world.scale - 1242) / 2
-    readonly property bool isWide: overhang > 80
 
     anchors.fill: parent
     world: world
@@ -31,19 +30,19 @@ GameBoard {
             x: -width / 2
             y: -height / 2
             z: -2
-            width: 1242 + (board.isWide ? 0 : 2 * Math.round(board.overhang))
+            width: Math.min(2202, 1242 + 2 * Math.round(board.overhang))
             height: Math.max(2688, (board.height + Math.abs(SafeArea.top - SafeArea.bottom)) / world.scale)
             thickness: 78
             edge: 12
             edgeColor: Theme.pathEdge
             shadeColor: Theme.shade
-            earth: Theme.picture("Board/Hollow_Path")
+            plainStage: "Art/Board/Hollow"
         }
         UXGestureElement { x: -420; y: -304; key: "path" }  // where the first of Mirefen's wanderers fall
         BuyButton { id: buyButton }
         ArmedPowerUp {
-            x: -width / 2
-            y: buyButton.y - height - Theme.margin
+            x: 573 - width
+            y: 203  // between the path and the merge board
             icon: board.armedPowerUp
         }
         Swarm {
@@ -55,49 +54,21 @@ GameBoard {
             textFamily: Theme.displayFamily
         }
 
-        // To the sides it is dark forest: enemies come out of it and vanish into it.
-        component Forest: Picture {
-            y: path.y
-            z: 1
-            width: 1242
-            height: path.height
-            visible: board.isWide
-            source: path.background
-            fit: PictureItem.Crop
-            mirror: true
+        // Enemies come out of trees and vanish behind them.
+        Repeater {
+            model: board.overhang > 80 ? path.ends : []
 
-            Rectangle {
-                anchors.fill: parent
-                gradient: Gradient {
-                    orientation: Gradient.Horizontal
-                    GradientStop { position: 0; color: Theme.night }
-                    GradientStop { position: 0.15; color: Theme.dim }
-                    GradientStop { position: 0.85; color: Theme.dim }
-                    GradientStop { position: 1; color: Theme.night }
-                }
+            Picture {
+                required property point modelData
+
+                x: modelData.x + (modelData.x < 0 ? 110 - width : -110)
+                y: modelData.y - height / 2
+                z: 1
+                width: 400
+                height: 480
+                source: path.thicket
             }
         }
-        component Edge: Rectangle {
-            id: edge
-
-            property color from: "transparent"
-            property color to: "transparent"
-
-            y: path.y
-            z: 1
-            visible: board.isWide
-            width: 60
-            height: path.height
-            gradient: Gradient {
-                orientation: Gradient.Horizontal
-                GradientStop { position: 0; color: edge.from }
-                GradientStop { position: 1; color: edge.to }
-            }
-        }
-        Forest { x: path.x - width }
-        Forest { x: path.x + width }
-        Edge { x: path.x; from: Theme.night }
-        Edge { x: path.x + path.width - width; to: Theme.night }
     }
     EdgeGlow {
         color: Theme.glow

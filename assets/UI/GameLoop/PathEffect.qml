@@ -14,7 +14,7 @@ PathEffect {
     Picture {
         id: zone
         anchors.fill: parent
-        opacity: effect.isReticle ? 0.55 : 1
+        opacity: effect.isReticle ? 0.45 : 1
         source: effect.art
     }
     Picture {

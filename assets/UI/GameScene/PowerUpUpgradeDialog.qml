@@ -19,8 +19,9 @@ PowerUpUpgradeDialog {
             objectName: powerUp.isActive ? "deactivateButton" : "activateButton"
             width: 420
             height: 170
+            enabled: !swap.isShown
             text: Loc.alize(powerUp.isActive ? "power_up_deactivate" : "power_up_activate")
-            tone: powerUp.isActive ? Theme.wood : Theme.calm
+            tone: powerUp.isActive ? Theme.wood : Theme.go
             eventButtonID: (powerUp.isActive ? "deactivate_btn_" : "activate_btn_") + powerUp.templateName
             onClicked: {
                 if (rest.running) return  // the button has turned into its opposite: a double tap would undo itself
@@ -33,14 +34,23 @@ PowerUpUpgradeDialog {
             TutorialAnchor {}
         }
     }
+    Rectangle {  // over the card, whose close button stays bright
+        anchors { fill: card; margins: 30; topMargin: 156 }
+        visible: swap.visible
+        opacity: swap.opacity
+        radius: Theme.radius
+        color: Theme.dim
+
+        MouseArea { anchors.fill: parent; enabled: swap.isShown }
+    }
     WoodBar {
         id: swap
 
         readonly property bool isShown: root.powerUpSwapSlots.length > 0
 
-        anchors { horizontalCenter: card.horizontalCenter; bottom: card.bottom; bottomMargin: 270 }
-        width: card.width - 2 * Theme.margin
-        height: 330
+        anchors { horizontalCenter: card.horizontalCenter; verticalCenter: card.verticalCenter }
+        width: 960
+        height: 360
         grains: 0
         visible: opacity > 0
         enabled: isShown
@@ -56,7 +66,7 @@ PowerUpUpgradeDialog {
             LabelFace { text: Loc.alize("power_up_swap"); lit: true }
             Row {
                 Layout.alignment: Qt.AlignCenter
-                spacing: Theme.margin
+                spacing: 2 * Theme.margin
 
                 Repeater {
                     id: choices
@@ -68,6 +78,8 @@ PowerUpUpgradeDialog {
                         required property int index
                         required property string modelData
 
+                        caption: root.powerUpSwapNames[index]
+                        plateRoom: width + 2 * Theme.margin - Theme.smallGap
                         onClicked: root.OnPowerUpSwapClicked(index)
 
                         Icon { anchors.fill: parent; asset: slot.modelData }

@@ -13,8 +13,8 @@ GameButton {
     property int badge: 0      // how many things wait behind it
     property bool isCalling: false  // something waits that has no number
     property real plateRoom: Infinity  // wider words grow narrow
-    property bool isCaptionOnTop: false  // where there is no room below for two plates
     property bool isLocked: false
+    property bool isBare: false  // only what it holds, without a ring
     property var tone: Theme.wood  // of the ring
     default property alias picture: middle.data
 
@@ -54,6 +54,7 @@ GameButton {
 
     TutorialAnchor {}
     Rectangle {
+        visible: !button.isBare
         x: ring.x
         y: 12
         width: ring.width
@@ -69,8 +70,12 @@ GameButton {
         width: 144
         height: width
         radius: width / 2
-        border { width: Theme.line; color: Theme.ink }
-        gradient: Gradient {
+        color: "transparent"
+        border { width: button.isBare ? 0 : Theme.line; color: Theme.ink }
+        gradient: button.isBare ? null : metal
+
+        Gradient {
+            id: metal
             GradientStop { position: 0; color: button.light }
             GradientStop { position: 1; color: button.medium }
         }
@@ -78,6 +83,7 @@ GameButton {
         Behavior on y { NumberAnimation { duration: Theme.quick } }
 
         Rectangle {
+            visible: !button.isBare
             anchors { fill: parent; margins: 16 }
             radius: width / 2
             color: button.isLocked ? Theme.asleep[1] : Theme.paper[1]
@@ -107,9 +113,8 @@ GameButton {
         spacing: -4
         transform: Scale { origin.x: plates.width / 2; xScale: Math.min(1, button.plateRoom / plates.width) }
 
-        Plate { text: button.isCaptionOnTop ? "" : button.caption }
+        Plate { text: button.caption }
         Plate { text: button.shownCountdown; textColor: Theme.gain }
     }
-    Plate { y: -18; text: button.isCaptionOnTop ? button.caption : "" }
     Badge { count: button.badge || (button.isCalling ? -1 : 0) }
 }

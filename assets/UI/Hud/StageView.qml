@@ -18,8 +18,8 @@ Item {
         // One strip, drawn once for windows of every size: the whole picture would take six times as long.
         Picture {
             anchors.centerIn: parent
-            width: 1242
-            height: 440
+            width: 2202
+            height: 400
             scale: Math.max(parent.width / width, parent.height / height)
             source: view.background
             fit: PictureItem.CropTop

@@ -7,10 +7,7 @@ import Zedoza.Game
 OfferPromo {
     id: promo
 
-    property alias isCaptionOnTop: button.isCaptionOnTop
-
     HudButton {
-        id: button
         objectName: "offerButton"
         caption: promo.promoText
         countdown: !promo.expiresOn ? "" : clock.secondsLeft ? Format.Clock(clock.secondsLeft)

@@ -11,6 +11,7 @@
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
 #include "simulation/state/game_loop_state.h"
+#include "simulation/systems/drag_game_system.h"
 
 namespace Zedoza::Game {
 
@@ -18,18 +19,22 @@ static const QmlType<BuyTowerButton> registered;
 
 static QString ToText(const BigDouble& amount) { return ToQt(IdleNumberFormat::Format(amount)); }
 
+static BuyTowerButton::Side FindSide(const GameLoopState& state) {
+    if (state.curDraggingTower && state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature))
+        return DragGameSystem::IsOverSell(state, state.curDraggingTower->dragPosition)
+                   ? BuyTowerButton::SellingNow
+                   : BuyTowerButton::Selling;
+    return state.ActivePlayer().IsMergeBoardFull() ? BuyTowerButton::ShelfFull : BuyTowerButton::Buying;
+}
+
 void BuyTowerButton::UpdateState(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();
     const schema::StageComponent& stage = *state.ActivePlayerInfo().stage;
     const std::int32_t waveNumber = player.CurWaveNumber();
-    const bool canDropHere =
-        state.curDraggingTower && state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature);
-
-    auto next =
-        std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
+    auto next = std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
                    ToText(Progression::CalcSellAmount(stage, waveNumber)), BuyTowerCommand::CanBuy(player),
-                   FindNextStep(player) == NextStep::Buy, canDropHere || player.IsMergeBoardFull());
-    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isInviting_, isSelling_);
+                   FindNextStep(player) == NextStep::Buy, FindSide(state));
+    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isInviting_, side_);
     if (shown == next) return;
     shown = std::move(next);
     emit changed();

@@ -14,9 +14,17 @@ class BuyTowerButton : public QQuickItem {
     Q_PROPERTY(QString sellText MEMBER sellText_ NOTIFY changed)
     Q_PROPERTY(bool canBuy MEMBER canBuy_ NOTIFY changed)
     Q_PROPERTY(bool isInviting MEMBER isInviting_ NOTIFY changed)
-    Q_PROPERTY(bool isSelling MEMBER isSelling_ NOTIFY changed)  // takes towers back instead
+    Q_PROPERTY(Side side MEMBER side_ NOTIFY changed)
 
 public:
+    enum Side {
+        Buying,
+        ShelfFull,   // no room for another tower
+        Selling,     // a tower is carried and can be dropped here
+        SellingNow,  // it hangs over the basket
+    };
+    Q_ENUM(Side)
+
     void UpdateState(const GameLoopState& state);
 
 signals:
@@ -27,7 +35,7 @@ private:
     QString towerCostText_, sellText_;
     bool canBuy_ = false;
     bool isInviting_ = false;
-    bool isSelling_ = false;
+    Side side_ = Buying;
 };
 
 }

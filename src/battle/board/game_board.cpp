@@ -113,6 +113,9 @@ void GameBoard::CreateStage(const GameLoopState& state) {
     for (const MergeBoardInfo& board : state.mergeBoardInfos)
         mergeBoards_.push_back(
             AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoard", board.position, board.size));
+    for (std::size_t i = state.ActivePlayer().Record().mb_cell_states_size(); i < state.mbCellInfos.size(); ++i)
+        mergeBoards_.push_back(AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoardGroove",
+                                                    state.mbCellInfos[i].position, state.mbCellInfos[i].size));
     if (const auto& position = stage.buy_button_position(); position.size() >= 2)
         buyTowerButton_->setPosition(
             {position[0] - buyTowerButton_->width() / 2, -position[1] - buyTowerButton_->height() / 2});

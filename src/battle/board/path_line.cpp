@@ -32,13 +32,16 @@ static std::vector<Vector2> GetLinePoints(const PathInfo& path) {
 
 void PathLine::SetStage(const std::string& background) {
     const AssetManager& assets = *ServiceLocator::AssetManager;
-    const std::string earth = background + "_Path";
+    const auto find = [&](const std::string& part) {
+        const bool isItsOwn = FindResource(background + part, ".svg").has_value();
+        return assets.FindSprite((isItsOwn ? background : plainStage_.toStdString()) + part);
+    };
     background_ = assets.FindSprite(background);
-    stageEarth_ = FindResource(earth, ".svg") ? assets.FindSprite(earth) : earth_;
-    lines_.clear();
+    earth_ = find("_Path");
+    thicket_ = find("_Thicket");
+    Clear();
     setVisible(true);
     OrderGround();
-    emit backgroundChanged();
     update();
 }
 
@@ -46,11 +49,15 @@ void PathLine::AddPath(const PathInfo& path) {
     QPolygonF line;
     for (const Vector2 point : GetLinePoints(path)) line << QPointF(point.x, -point.y);
     lines_.addPolygon(line);
+    ends_ << line.first() << line.last();
+    emit stageChanged();
     update();
 }
 
 void PathLine::Clear() {
     lines_.clear();
+    ends_.clear();
+    emit stageChanged();
     setVisible(false);
 }
 
@@ -73,10 +80,8 @@ void PathLine::paint(QPainter* painter) {
 void PathLine::OrderGround() {
     if (background_.isEmpty() || height() <= 0) return;
     const QSizeF stage(width(), ViewportManager::DefaultScreenHeight);
-    const QString file = QQmlFile::urlToLocalFileOrQrc(background_);
-    // One that was painted in the stage editor is wider than the board: its middle shows.
-    ground_ = Rendering::Order(file, (stage * textureSize().height() / height()).toSize(),
-                               file.endsWith(".png") ? Rendering::Fit::Crop : Rendering::Fit::Stretch);
+    ground_ = Rendering::Order(QQmlFile::urlToLocalFileOrQrc(background_),
+                               (stage * textureSize().height() / height()).toSize(), Rendering::Fit::Crop);
 }
 
 // The darkest colour of each column, so that no star or snowflake is drawn out into a line.
@@ -118,7 +123,7 @@ void PathLine::PaintPath(QPainter& painter) const {
     painter.translate(shadow);
     stroke(shadeColor_, thickness_ + edge_);
     painter.translate(-shadow);
-    const QBrush earth = TileBrush(stageEarth_, painter.transform().m11());
+    const QBrush earth = TileBrush(earth_, painter.transform().m11());
     stroke(earth, thickness_);
     stroke(edgeColor_, thickness_);  // lets the earth show through, and so suits any
     stroke(earth, thickness_ - edge_);

@@ -13,8 +13,8 @@ class Rendering;
 struct PathInfo;
 
 // The ground of a stage: its picture, and on it the path that enemies walk, a band of trodden earth with
-// round corners. Painted once into one texture. Its middle is the board's. Where it is larger than the stage,
-// the picture is drawn wider, and goes on above and below in the colours of its edge.
+// round corners. Painted once into one texture. Its middle is the board's. Where it is higher than the stage, the
+// picture goes on above and below in the colours of its edge.
 class PathLine : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
@@ -22,14 +22,14 @@ class PathLine : public QQuickPaintedItem {
     Q_PROPERTY(double edge MEMBER edge_)
     Q_PROPERTY(QColor edgeColor MEMBER edgeColor_)
     Q_PROPERTY(QColor shadeColor MEMBER shadeColor_)
-    Q_PROPERTY(QUrl earth MEMBER earth_)  // an SVG tile, for stages without one of their own
-
-    Q_PROPERTY(QUrl background MEMBER background_ NOTIFY backgroundChanged)
+    Q_PROPERTY(QString plainStage MEMBER plainStage_)  // lends these two to stages without their own
+    Q_PROPERTY(QUrl thicket MEMBER thicket_ NOTIFY stageChanged)       // what hides the ends of the path
+    Q_PROPERTY(QList<QPointF> ends MEMBER ends_ NOTIFY stageChanged)  // from the middle
 
 public:
     PathLine() { setOpaquePainting(true); }
 
-    // "Art/Board/Mirefen" brings its own earth as "Art/Board/Mirefen_Path".
+    // "Art/Board/Mirefen" brings its own earth as "Art/Board/Mirefen_Path", and "Art/Board/Mirefen_Thicket".
     void SetStage(const std::string& background);
     void AddPath(const PathInfo& path);  // a duel has two
     void Clear();
@@ -38,7 +38,7 @@ public:
     void paint(QPainter* painter) override;
 
 signals:
-    void backgroundChanged();
+    void stageChanged();
 
 private:
     void OrderGround();
@@ -48,8 +48,9 @@ private:
     double thickness_ = 0;
     double edge_ = 0;
     QColor edgeColor_, shadeColor_;
-    QUrl earth_, stageEarth_;
-    QUrl background_;
+    QString plainStage_;
+    QUrl background_, earth_, thicket_;
+    QList<QPointF> ends_;
     std::shared_ptr<Rendering> ground_;
     QPainterPath lines_;
 };

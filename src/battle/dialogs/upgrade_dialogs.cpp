@@ -88,8 +88,12 @@ void PowerUpUpgradeDialog::OnDeactivateClicked() {
 
 void PowerUpUpgradeDialog::ShowSwapPowerUp() {
     powerUpSwapSlots_.clear();
-    for (const auto& state : GameState::Player->Record().power_up_slot_states())
+    powerUpSwapNames_.clear();
+    for (const auto& state : GameState::Player->Record().power_up_slot_states()) {
+        const schema::EntityTemplate* powerUp = GameState::Player->GetEntityTemplateById(state.power_up_etid());
         powerUpSwapSlots_ << CardIconOf(state.power_up_etid());
+        powerUpSwapNames_ << (powerUp ? ToQt(TemplateTexts::Name(*powerUp)) : QString());
+    }
     emit changed();
 }
 

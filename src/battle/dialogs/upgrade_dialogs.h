@@ -54,6 +54,7 @@ class PowerUpUpgradeDialog : public BaseDialog {
     QML_ELEMENT
     SHOWN(int, powerUpEtid);
     SHOWN(QStringList, powerUpSwapSlots);  // their icons, while the player is to choose one
+    SHOWN(QStringList, powerUpSwapNames);
 
 public:
     static QCoro::Task<> Display(std::int32_t powerUpEtid);

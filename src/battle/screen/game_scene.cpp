@@ -95,7 +95,8 @@ ScreenTask GameScene::FollowBattle() {
     while (true) {
         waveBar_->UpdateBarProgress();
         const auto state = ServiceLocator::GameLoopManager->State();
-        const bool isWaiting = state && state->waveState == WaveState::PendingPlayerInput;
+        const bool isWaiting =
+            state && state->waveState == WaveState::PendingPlayerInput && !state->activePowerUp;
         if (std::exchange(isWaveContinueShown_, isWaiting) != isWaiting) emit waveContinueChanged();
         co_await NextFrame();
         co_await EndOfFrame();  // behind the battle's step

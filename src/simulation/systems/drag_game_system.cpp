@@ -37,7 +37,7 @@ void DragGameSystem::OnPointerDrag(Vector2 position) {
 
 void DragGameSystem::DragTower(TowerInfo& tower, Vector2 position) const {
     tower.dragPosition = position;
-    tower.draggingOverMB = IsOverMergeBoard(position);
+    tower.draggingOverMB = IsOverMergeBoard(State(), position);
 }
 
 void DragGameSystem::OnPointerUp(Vector2 position) {
@@ -49,22 +49,23 @@ void DragGameSystem::OnPointerUp(Vector2 position) {
 
     // It may have gone from under the finger.
     if (tower->State()) {
-        if (IsOverMergeBoard(position)) HandleReleaseOverMergeBoard(*tower, position);
-        else if (IsOverSell(position)) HandleReleaseOverSell(*tower);
+        if (IsOverMergeBoard(State(), position)) HandleReleaseOverMergeBoard(*tower, position);
+        else if (IsOverSell(State(), position)) HandleReleaseOverSell(*tower);
         else HandleReleaseOverTowerPositions(*tower, position);
     }
     View().PlaySound("TowerPlace");
 }
 
-bool DragGameSystem::IsOverMergeBoard(Vector2 position) const {
-    return std::ranges::any_of(State().mergeBoardInfos,
+bool DragGameSystem::IsOverMergeBoard(const GameLoopState& state, Vector2 position) {
+    return std::ranges::any_of(state.mergeBoardInfos,
                                [&](const MergeBoardInfo& board) { return board.Contains(position); });
 }
 
-bool DragGameSystem::IsOverSell(Vector2 position) const {
-    const auto& center = State().ActivePlayerInfo().stage->buy_button_position();
-    return center.size() >= 2 && Distance(position, {center[0], center[1]}) <=
-                                     static_cast<float>(State().generalConfig->tower_sell_threshold());
+bool DragGameSystem::IsOverSell(const GameLoopState& state, Vector2 position) {
+    const auto& center = state.ActivePlayerInfo().stage->buy_button_position();
+    return center.size() >= 2 && !IsOverMergeBoard(state, position) &&
+           Distance(position, {center[0], center[1]}) <=
+               static_cast<float>(state.generalConfig->tower_sell_threshold());
 }
 
 std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) const {

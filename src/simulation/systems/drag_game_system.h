@@ -10,14 +10,16 @@ public:
     using TouchGameSystem::TouchGameSystem;
     void PreUpdate() override { CheckForInput(); }
 
+    // Whether a tower that is let go there is sold.
+    static bool IsOverSell(const GameLoopState& state, Vector2 position);
+
 private:
     void OnPointerDown(Vector2 position) override;
     void OnPointerDrag(Vector2 position) override;
     void OnPointerUp(Vector2 position) override;
     void DragTower(TowerInfo& tower, Vector2 position) const;
 
-    bool IsOverMergeBoard(Vector2 position) const;
-    bool IsOverSell(Vector2 position) const;
+    static bool IsOverMergeBoard(const GameLoopState& state, Vector2 position);
     std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position) const;
 
     void HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position);

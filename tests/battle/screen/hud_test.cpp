@@ -84,6 +84,32 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
     SafeArea::SetBannerHeight(0);
 }
 
+TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
+    Given([](Player& player) { player.ProgressWaves(42); });
+    Tap("refusedBuyArea");
+    EXPECT_TRUE(Shows("There is no room on the shelf. Put a tower on a stump, merge two alike, or drop one here to "
+                      "sell it."));
+
+    Step(0.6);
+    Picture("ShelfFull");
+    Step(4);
+
+    const Vector2 basket{0, -1181}, cell = State().mbCellInfos[0].position;
+    Carry(cell, basket);
+    Picture("TowerOverTheBasket");
+    EXPECT_TRUE(IsOnScreen("sellPrice"));
+    Release(cell);
+    Step(0.1);
+    const auto countAfterDropAt = [&](Vector2 place) {
+        Drag(cell, place);
+        Step(0.1);
+        return ActivePlayer().Record().tower_states_size();
+    };
+    const int towers = ActivePlayer().Record().tower_states_size();
+    EXPECT_EQ(countAfterDropAt(basket + Vector2{0, 130}), towers) << "between the shelf and the basket";
+    EXPECT_EQ(countAfterDropAt(basket + Vector2{40, 40}), towers - 1);
+}
+
 TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
     Given([](Player& player) {
         player.ProgressWaves(12);

@@ -31,6 +31,8 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     DragAsItDoes("onto the other");
     WaitForWords("let nobody through");
     Picture("TutorialNote");
+    Step(1);
+    EXPECT_EQ(CountDrawings(1), 0) << "the field rests while they are read";
     Tap("tutorialContinueButton");
     EXPECT_EQ(Lesson(), "");
     ASSERT_EQ(ActivePlayer().Record().tower_states_size(), 1);
@@ -171,6 +173,26 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
     swipe(card, 1900);
     TapWhereItPoints("enough cards");
     EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
+}
+
+// The player looks at the towers first, and spends there what the lesson's upgrade would have cost.
+TEST_F(Lessons, GiveWayWhenTheirButtonCannotBeUsed) {
+    Given([](Player& player) {
+        player.ProgressWaves(21);
+        GiveOneUpgrade(player, "e_merge_board_slot");
+        SetLearnt(player, {"workshop"});
+    });
+    KillAFew();
+    TapWhereItPoints("The workshop");
+    WaitForWords("below the towers");
+    SetAmount(ActivePlayer(), Etid("e_upgrade_currency"), 0);
+    TapWhereItPoints("below the towers");
+    Step(1);
+    EXPECT_EQ(TopDialog(), "UtilityUpgradeDialog");
+    EXPECT_FALSE(IsEnabled("upgradeButton"));
+    Tap("closeButton");
+    Step();
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(Lessons, PointNoFurtherWhenTheWaveEndsBeforeTheirButtonIsTapped) {

@@ -168,4 +168,5 @@ OBJECTS = (
     (campfire, (715, 1160, 410, 295)),
 )
 PASSING = (ruin, stump, drift)
+SIGNS = {"Garland": (362, 806, 96)}
 MARKERS = {"Cabin": (360, 700), "Fir": (900, 830), "Snow": (520, 1290)}

@@ -1,16 +1,17 @@
 """What the decoration worlds share. Everything is drawn where it stands in a world of 1242 x 1500.
 
 A world's module has its `ground`, its OBJECTS with their boxes from back to front, those of them that are
-PASSING (a finished world has none), and where its MARKERS point.
+PASSING (a finished world has none), and where its MARKERS point. SIGNS are the squares that stand for an object in the
+list of tasks, where all of it would be too small.
 """
 
 from palette import BRASS, INK, LEAF, WOOD
 from scenery import PINE, TUFT
-from stages import NIGHT
+from stages import LEFT, NIGHT, RIGHT, draw_dusk
 from svg import polar, trace
 
 WIDTH, HEIGHT = 1242, 1500
-LEFT, RIGHT, TOP, BOTTOM = -480, WIDTH + 480, -600, 1900  # of the ground
+TOP, BOTTOM = -600, 2600  # of the ground, which goes on behind the list of tasks
 
 RED = ("#ff9a86", "#d84f58", "#7e2a4c")
 BLUE = ("#9fdcec", "#4d8fc4", "#2f4c8c")
@@ -60,10 +61,8 @@ def draw_wood(pic, dice, tree, tones, top):
 
 
 def draw_night(pic):
-    across = (0, 0, 1, 0)
-    pic.box(LEFT, TOP, -LEFT, BOTTOM - TOP, 0, pic.slope((0, NIGHT, 1), (1, NIGHT, 0), angle=across), 0)
-    pic.box(WIDTH, TOP, -LEFT, BOTTOM - TOP, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 1), angle=across), 0)
-    pic.box(LEFT, HEIGHT, RIGHT - LEFT, BOTTOM - HEIGHT, 0, pic.slope((0, NIGHT, 0), (0.9, NIGHT, 1)), 0)
+    draw_dusk(pic, TOP, BOTTOM)
+    pic.box(LEFT, HEIGHT, RIGHT - LEFT, BOTTOM - HEIGHT, 0, pic.slope((0, NIGHT, 0), (1, NIGHT, 0.7)), 0)
     pic.box(LEFT, TOP, RIGHT - LEFT, 280, 0, pic.slope((0, NIGHT, 1), (1, NIGHT, 0)), 0)
 
 

@@ -3,6 +3,7 @@
 #include <QRandomGenerator>
 #include <QString>
 #include <algorithm>
+#include <cmath>
 
 #include "battle/board/motion/easing.h"
 #include "battle/board/swarm/damage_color.h"
@@ -16,6 +17,7 @@ namespace Zedoza::Game {
 
 // Board units.
 constexpr float FloatingTextYStartOffset = 50;
+constexpr float FloatingTextXStartOffset = 30;  // to either side by turns
 constexpr float FloatingTextXMovement = 20;
 constexpr float FloatingTextYMovementMin = 50;
 constexpr float FloatingTextYMovementMax = 100;
@@ -27,12 +29,8 @@ static float RandomBetween(float low, float high) {
 
 void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config) {
     if (enemy.HasFlag(EnemyInfo::Damaged))
-        for (const AppliedDamage& applied : enemy.appliedDamage) {
-            std::string text = IdleNumberFormat::Format(applied.damage);
-            if (text == "0") continue;  // a graze; it would look like a failure
-            SpawnFloatingText(std::move(text), GetColor(config.damage_text_colors(), applied.damageType),
-                              enemy.position);
-        }
+        for (const AppliedDamage& applied : enemy.appliedDamage)
+            SpawnDamageText(enemy, applied, GetColor(config.damage_text_colors(), applied.damageType));
     if (enemy.HasFlag(EnemyInfo::Healed) && enemy.appliedHealing > 0)
         SpawnFloatingText("+" + IdleNumberFormat::Format(enemy.appliedHealing),
                           GetColor(config.heal_text_color()), enemy.position);
@@ -45,15 +43,41 @@ void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigCom
                           .timeLeft = damageTextLifeTime_});
 }
 
-void FloatingTexts::SpawnFloatingText(std::string text, QColor color, Vector2 origin) {
-    const Vector2 from = origin + Vector2{0, FloatingTextYStartOffset};
+void FloatingTexts::SpawnDamageText(const EnemyInfo& enemy, const AppliedDamage& applied, QColor color) {
+    constexpr double SmallHit = 0.05;  // of the enemy's health
+    constexpr float SmallScale = 0.7f;
+    const auto rising = std::ranges::find_if(texts_, [&](const FloatingText& text) {
+        return text.hits.enemyId == enemy.id && text.hits.damageType == applied.damageType && !text.fadingOut;
+    });
+    const bool isFirst = rising == texts_.end();
+    const BigDouble damage = isFirst ? applied.damage : rising->hits.damage + applied.damage;
+    std::string words = IdleNumberFormat::Format(damage);
+    if (words == "0") return;  // a graze; it would look like a failure
+    FloatingText& text = isFirst ? SpawnFloatingText("", color, enemy.position) : *rising;
+    text.text = std::move(words);
+    text.hits = {enemy.id, applied.damageType, damage};
+    text.scale = damage < enemy.health * SmallHit ? SmallScale : 1;
+}
+
+FloatingTexts::FloatingText& FloatingTexts::SpawnFloatingText(std::string text, QColor color, Vector2 origin) {
+    isNextOnTheLeft_ = !isNextOnTheLeft_;
+    Vector2 from =
+        origin + Vector2{isNextOnTheLeft_ ? FloatingTextXStartOffset : -FloatingTextXStartOffset,
+                         FloatingTextYStartOffset};
+    // Above those that have only just come.
+    constexpr float Width = 100, Height = 40;
+    const auto isInTheWay = [&](const FloatingText& other) {
+        return other.timeLeft > damageTextLifeTime_ / 2 && !other.fadingOut &&
+               std::abs(other.fromPos.x - from.x) < Width && std::abs(other.fromPos.y - from.y) < Height;
+    };
+    for (int rows = 0; rows < 4 && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
     const Vector2 to = from + Vector2{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
                                       RandomBetween(FloatingTextYMovementMin, FloatingTextYMovementMax)};
-    texts_.push_back({.text = std::move(text),
-                      .color = color,
-                      .fromPos = from,
-                      .toPos = to,
-                      .timeLeft = damageTextLifeTime_});
+    return texts_.emplace_back(FloatingText{.text = std::move(text),
+                                            .color = color,
+                                            .fromPos = from,
+                                            .toPos = to,
+                                            .timeLeft = damageTextLifeTime_});
 }
 
 void FloatingTexts::Advance(float seconds) {
@@ -78,15 +102,15 @@ void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
     for (const FloatingText& text : texts_) {
         const auto characters = ToQt(text.text).toUcs4();
         double width = text.showsCoin ? coinSize : 0;
-        for (const char32_t character : characters) width += atlas.Character(character).advance;
+        for (const char32_t character : characters) width += text.scale * atlas.Character(character).advance;
 
         SpriteBatch::Looks looks{.tint = text.color};
         looks.tint.setAlphaF(looks.tint.alphaF() * text.alpha);
         QPointF pen(text.position.x - width / 2, -text.position.y);
         for (const char32_t character : characters) {
             const Glyph& glyph = atlas.Character(character);
-            batch.Add(glyph.sprite, {pen + glyph.offset, glyph.sprite.size}, looks);
-            pen.rx() += glyph.advance;
+            batch.Add(glyph.sprite, {pen + text.scale * glyph.offset, text.scale * glyph.sprite.size}, looks);
+            pen.rx() += text.scale * glyph.advance;
         }
         if (!text.showsCoin) continue;
         looks.tint = QColor::fromRgbF(1, 1, 1, looks.tint.alphaF());

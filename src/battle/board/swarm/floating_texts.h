@@ -1,9 +1,11 @@
 #pragma once
 
 #include <QColor>
+#include <cstdint>
 #include <string>
 #include <vector>
 
+#include "common/numbers/big_double.h"
 #include "common/numbers/vector2.h"
 
 namespace schema {
@@ -14,9 +16,11 @@ namespace Zedoza::Game {
 
 class SpriteAtlas;
 class SpriteBatch;
+struct AppliedDamage;
 struct EnemyInfo;
 
-// The numbers that rise from enemies: damage, healing and coins.
+// The numbers that rise from enemies: damage, healing and coins. While one rises, more damage of the same kind to the
+// same enemy adds to it.
 class FloatingTexts {
 public:
     static constexpr float DamageTextLifeTimeBase = 1;  // seconds, in which a text rises
@@ -32,10 +36,17 @@ public:
     std::size_t Count() const { return texts_.size(); }
 
 private:
+    struct Hits {
+        std::int32_t enemyId = -1;
+        int damageType = 0;
+        BigDouble damage;
+    };
     struct FloatingText {
         std::string text;
         QColor color;
         Vector2 fromPos, toPos;
+        Hits hits = {};
+        float scale = 1;
         bool showsCoin = false;  // behind the text
         float timeLeft = 0;      // seconds
         bool fadingOut = false;
@@ -43,11 +54,12 @@ private:
         float alpha = 1;
     };
 
-    void SpawnDamageTexts(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config);
-    void SpawnFloatingText(std::string text, QColor color, Vector2 origin);
+    void SpawnDamageText(const EnemyInfo& enemy, const AppliedDamage& applied, QColor color);
+    FloatingText& SpawnFloatingText(std::string text, QColor color, Vector2 origin);
 
     float damageTextLifeTime_ = DamageTextLifeTimeBase;
     std::vector<FloatingText> texts_;
+    bool isNextOnTheLeft_ = false;
 };
 
 }

@@ -45,6 +45,22 @@ TEST_F(FloatingTextsTest, TellWhatHappenedToAnEnemyInAStep) {
     EXPECT_EQ(texts.Count(), 0) << "a 0 would look like a failure";
 }
 
+TEST_F(FloatingTextsTest, AddUpWhileTheyRise) {
+    enemy.flags = EnemyInfo::Damaged;
+    enemy.appliedDamage = {{5, schema::DamageTypeNormal}};
+    Spawn();
+    texts.Advance(0.5f);
+    Spawn();
+    EXPECT_EQ(texts.Count(), 1) << "the same tower's next shot";
+    enemy.id = 2;
+    Spawn();
+    EXPECT_EQ(texts.Count(), 2) << "another enemy";
+    texts.Advance(0.6f);
+    enemy.id = 0;
+    Spawn();
+    EXPECT_EQ(texts.Count(), 3) << "the first one fades";
+}
+
 TEST_F(FloatingTextsTest, RiseFasterInHyperModeButFadeAsSlowly) {
     enemy.appliedDamage = {{5, schema::DamageTypeNormal}};
     enemy.flags = EnemyInfo::Damaged;

@@ -1,3 +1,3 @@
 import UI.Shop
 
-OfferBadge { isCaptionOnTop: true }  // clear of the path
+OfferBadge {}
