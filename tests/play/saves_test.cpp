@@ -149,6 +149,23 @@ TEST_F(Saves, BelongToTheAccount) {
     EXPECT_EQ(Towers(), 3);
 }
 
+TEST_F(Saves, GoWithThePlayerWhileTheServiceHasLostTheAccountAndBack) {
+    const auto reopen = [&](std::initializer_list<Sandbox::Sql> changes) {
+        game.Close();
+        for (const auto& change : changes) Sandbox::Database(device / "sandbox/sandbox.db").Run(change);
+        game.Open();
+    };
+    reopen({"UPDATE accounts SET sessionToken = 'lost ' || sessionToken",
+            "UPDATE credentials SET credentialKey = 'lost ' || credentialKey"});
+    EXPECT_NE(game.ActivePlayer().Id(), playerId);
+    EXPECT_EQ(Towers(), 3);
+    BuyTower();
+    reopen({"UPDATE accounts SET sessionToken = substr(sessionToken, 6) WHERE AccountId = 1001",
+            "UPDATE credentials SET credentialKey = substr(credentialKey, 6) WHERE AccountId = 1001"});
+    EXPECT_EQ(game.ActivePlayer().Id(), playerId);
+    EXPECT_EQ(Towers(), 4);
+}
+
 TEST_F(Saves, OfANewerVersionAskForTheUpdate) {
     game.Close();
     auto save = ReadSave(DeviceFile());

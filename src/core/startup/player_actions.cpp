@@ -130,17 +130,17 @@ static QCoro::Task<LogSpooler::SignedUrl> RequestLogFileUrl(std::string blobId) 
 
 QCoro::Task<> IdentifyPlayerDependencyAction::Execute() {
     log.Info("Beginning identify player action");
+    SimulationInitializationResult simulation;
     try {
         if (!co_await SignIn(*this)) co_return;
+        simulation = co_await ServiceLocator::SimulationManager->Init(
+            GameState::GameAccount->gameAccountId, Environment::Current->AppVersion.ToVersionString(),
+            ServiceLocator::StorageManager->SaveStateManager(), false);
     } catch (const FileError& error) {
         if (!ExceptionUtils::IsHDFull(error)) throw;
         OnDiskFull();
         co_return;
     }
-
-    const SimulationInitializationResult simulation = co_await ServiceLocator::SimulationManager->Init(
-        GameState::GameAccount->gameAccountId, Environment::Current->AppVersion.ToVersionString(),
-        ServiceLocator::StorageManager->SaveStateManager(), false);
     if (simulation.successful) {
         BeginWith(simulation.playerState);
         ServiceLocator::PromotionCodeManager = std::make_shared<Services::PromoCodes::PromoCodeManager>(

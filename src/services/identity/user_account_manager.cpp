@@ -94,10 +94,11 @@ QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser(UserAccoun
         confirmed = co_await ConfirmAccount(gameAccountId);
     }
     if (!confirmed.successful) co_return IdentifyUserResult{.errorCode = confirmed.errorCode};
+    if (!confirmed.newGameAccount)
+        co_return IdentifyUserResult{.errorCode = UserAccountErrorCodes::ResponseParseError};
 
     const std::int64_t predecessor = localAccountState_.FindActiveGameAccount(appId_);
-    if (predecessor != gameAccountId && confirmed.newGameAccount)
-        HandOverSave(predecessor, confirmed.newGameAccount->gameAccountId);
+    if (predecessor != gameAccountId) HandOverSave(predecessor, confirmed.newGameAccount->gameAccountId);
     UpdateActiveGameAccount(confirmed.updatedUserAccount, confirmed.newGameAccount);
     co_return IdentifyUserResult{.resultCode = IdentifyUserResultCode::ActiveAccount,
                                  .activeAccount = activeAccount_,
@@ -259,6 +260,11 @@ QCoro::Task<ResetPasswordResult> UserAccountManager::SendEmailRecovery(std::stri
 QCoro::Task<BaseResponse> UserAccountManager::DeleteUserAccount() {
     const BaseResponse deleted = co_await Services::PostCommand(DeleteUserAccountCommand(Session()));
     if (deleted.successful) log.Error("Account delete successfully");
+    const bool isGone = deleted.successful || deleted.errorCode == UserAccountErrorCodes::AccountDeleted;
+    if (isGone && !localAccountState_.lostAccounts.empty()) {  // whoever wants to go doesn't want to be found
+        localAccountState_.lostAccounts.clear();
+        localStorage_->SaveUserAccount(localAccountState_);
+    }
     co_return deleted;
 }
 
