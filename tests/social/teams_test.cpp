@@ -162,8 +162,8 @@ TEST_F(TeamPlay, HelpIsPaidOnceThoughRequestsRepliesAndSavesGetLost) {
     const auto claim = [&] { return Teams().ClaimRequest(mine, bob.Id()); };
     const auto help = [&] { return Teams().ClickRequest(hisRequest()); };
     const schema::Player unpaid = ActivePlayer().Record();
-    for (const Sandbox::Behaviour& line : {Sandbox::Behaviour{.losesRequestsOf = "/Social/Team/Cl"},
-                                           Sandbox::Behaviour{.losesRepliesOf = "/Social/Team/Cl"}}) {
+    for (const Sandbox::Behaviour& line : {Sandbox::Behaviour{.losesRequestsOf = "/Social/Team/"},
+                                           Sandbox::Behaviour{.losesRepliesOf = "/Social/Team/"}}) {
         SetBackend(line);
         EXPECT_EQ(CoinsFrom(claim) + CoinsFrom(help), 0);
         EXPECT_EQ(Teams().NumOutstandingClicks(), 1);

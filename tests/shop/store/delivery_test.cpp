@@ -15,6 +15,7 @@
 #include "sandbox/cloud.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
+#include "services/links/promo_code_manager.h"
 #include "shop/shop_test.h"
 #include "shop/store/shop_manager.h"
 
