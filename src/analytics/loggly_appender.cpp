@@ -11,7 +11,6 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
-#include "runtime/device/real_time.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/network/backend.h"
@@ -81,21 +80,20 @@ void LogglyAppender::HandleLog(const EngineError& error) {
 }
 
 void LogglyAppender::Update() {
-    const double now = RealTime();
-    if (queue_.empty() || isFlushing_ || now - lastFlushTime_ <= FlushRateSeconds ||
-        !ServiceLocator::Requests)
+    if (queue_.empty() || isFlushing_ || !ServiceLocator::Requests || !flushes_.Begin(FlushRateSeconds))
         return;
-    lastFlushTime_ = now;
     TaskExtensions::WrapErrors(FlushNow());
 }
 
-// What comes meanwhile waits for the next flush, and so does the rest of one that a restart has ended.
+// What comes meanwhile waits for the next flush, and so does the rest of one that a failure or a restart has
+// ended.
 QCoro::Task<> LogglyAppender::FlushNow() {
     const QScopedValueRollback flushing(isFlushing_, true);
     for (std::size_t batch = queue_.size(); batch > 0; --batch) {
         const HttpOptions::TextPairs form = FormOf(queue_.front());
         queue_.pop_front();
-        co_await ServiceLocator::Requests->PostForm(LogglyUrl(), form);
+        flushes_.Note((co_await ServiceLocator::Requests->PostForm(LogglyUrl(), form)).success);
+        if (flushes_.HasFailed()) break;
     }
 }
 

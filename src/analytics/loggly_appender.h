@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "runtime/diagnostics/engine_log.h"
+#include "runtime/network/back_off.h"
 
 namespace Zedoza::Game {
 
@@ -25,7 +26,7 @@ private:
 
     std::deque<EngineError> queue_;
     bool isFlushing_ = false;
-    double lastFlushTime_ = 0;  // seconds since start
+    BackOff flushes_;
     Subscription errors_;
 };
 

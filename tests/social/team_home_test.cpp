@@ -89,6 +89,7 @@ TEST_F(TeamHome, AFounderLetsAPlayerInHandsOverAndLeaves) {
     Tap("makeLeaderButton");
     Confirm();
     WaitUntil([&] { return IsOnScreen("roster") && Shows("Bob", Row("roster", 0)); });
+    Picture("TeamRosterOfficer");
 
     Tap("infoButton");
     EXPECT_FALSE(IsOnScreen("editTeamButton"));

@@ -93,6 +93,7 @@ QCoro::Task<RewardedCommandResult> RewardedPlayManager::Post(RewardedCommand com
 }
 
 QCoro::Task<RewardedCommandResult> RewardedPlayManager::PostAndApply(RewardedCommand command) {
+    const auto asked = Services::ReplyOrder::Ask();
     const RewardedCommandResult result = co_await Post(std::move(command));
     if (result.Config) config_ = result.Config;
     if (result.Catalog) {
@@ -102,7 +103,9 @@ QCoro::Task<RewardedCommandResult> RewardedPlayManager::PostAndApply(RewardedCom
             if (app.IsThisGame())
                 for (const RewardedAppOffer& offer : app.AppOffers) offerCache_[offer.OfferId] = &offer;
     }
-    if (result.Me) {
+    if (result.Me && !order_.Admit(asked)) {
+        co_await RefreshData();
+    } else if (result.Me) {
         me_ = result.Me;
         OnUserDataChanged.Raise(*me_);
     }

@@ -6,6 +6,7 @@
 
 #include "common/subscription.h"
 #include "services/rewarded/rewarded_commands.h"
+#include "services/transport/shared_refresh.h"
 
 namespace schema {
 class RewardedAppComponent;
@@ -14,7 +15,6 @@ class RewardedAppProgressiveLtvBar;
 
 namespace Zedoza::Game {
 
-using Services::Rewarded::DollarText;
 using Services::Rewarded::GiftCardProduct;
 using Services::Rewarded::KnownRewardedExperiments;
 using Services::Rewarded::RewardedApp;
@@ -116,6 +116,7 @@ private:
     bool initSuccess_ = false;
     const schema::RewardedAppComponent* component_ = nullptr;
     std::optional<RewardedUser> me_;
+    Services::ReplyOrder order_;
     std::optional<RewardedAppCatalog> catalog_;
     std::optional<RewardedPlayConfig> config_;
     std::map<std::int64_t, const RewardedAppOffer*> offerCache_;  // into the catalog

@@ -1,6 +1,7 @@
 #include "runtime/diagnostics/trace.h"
 
 #include <algorithm>
+#include <atomic>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
@@ -50,7 +51,8 @@ struct TraceTest : testing::Test {
     }
 
     SteppedClock clock;
-    LocalServer server{[](const auto&, auto& response) { response.status = 200; }};
+    std::atomic<int> status = 200;
+    LocalServer server{[this](const auto&, auto& response) { response.status = status; }};
 };
 
 using Messages = std::vector<std::string>;
@@ -130,6 +132,23 @@ TEST_F(TraceTest, GoesOnAfterARestartCutABatchShort) {
     for (int tries = 0; tries < 100 && std::ranges::count(sent, "sent") == 0; ++tries)
         sent = PostedMessages(0);
     EXPECT_EQ(std::ranges::count(sent, "sent"), 1);
+}
+
+TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
+    const auto play = [&](int seconds) {
+        for (int frame = 0; frame < seconds * 4; ++frame) {
+            Trace::ErrorLog("Failed to load");  // as the failed post itself brings
+            Trace::Pump();
+            clock.Advance(0.25);
+            Step();
+        }
+        return server.Requests().size();
+    };
+    status = 503;
+    constexpr int Attempts = 4;
+    EXPECT_LE(play(120), 4 * Attempts);
+    status = 200;
+    EXPECT_GT(play(300), 100);
 }
 
 TEST_F(TraceTest, KeepsOnlyTheLatestEntriesWhileNothingIsSent) {
