@@ -14,7 +14,9 @@ TutorialOverlay {
         Item {
             id: note
 
-            readonly property real wantedY: overlay.layoutName === "TopCenter" ? 330 : 1180
+            // At the top it keeps clear of a dialog's card, which no notch shrinks.
+            readonly property real wantedY: overlay.layoutName !== "TopCenter" ? 1180
+                                            : frame.height / 2 - height - (frame.height / 2 - 330 - height) / frame.scale
             readonly property real handY: (overlay.gesturePosition.y - frame.y - frame.height / 2) / frame.scale + frame.height / 2
             readonly property bool isInTheWay: overlay.gestureName === "Tap" && overlay.hasGesturePosition
                                                && handY > wantedY - 320 && handY < wantedY + height + 260

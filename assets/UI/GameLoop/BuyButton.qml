@@ -68,6 +68,7 @@ BuyTowerButton {
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
                 spacing: Theme.smallGap
+                scale: Math.min(1, parent.width / width)
 
                 Picture { anchors.verticalCenter: parent.verticalCenter; art: "Icons/Coin"; size: 52 }
                 ValueLabel { text: Loc.alize("sell_for", { amount: area.sellText }); lit: true; size: Theme.captionSize }

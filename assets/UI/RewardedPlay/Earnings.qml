@@ -16,6 +16,10 @@ Item {
     z: -1  // light and leaves pass behind the words around it
 
     LanternGlow { anchors.centerIn: picture; size: 640 }
+    LeafBurst {
+        anchors.centerIn: picture
+        Component.onCompleted: if (earnings.isCelebrated) play()
+    }
     Picture {
         id: picture
         anchors.horizontalCenter: parent.horizontalCenter
@@ -31,9 +35,5 @@ Item {
         lit: true
         size: Theme.bannerSize
         color: Theme.gain
-    }
-    LeafBurst {
-        anchors.centerIn: picture
-        Component.onCompleted: if (earnings.isCelebrated) play()
     }
 }
