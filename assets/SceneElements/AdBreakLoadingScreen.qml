@@ -1,9 +1,12 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Widgets
 import Zedoza.Game
 
 AdBreakLoadingScreen {
+    id: adBreak
+
     objectName: "adBreak"
     showSeconds: 2
 
@@ -22,5 +25,6 @@ AdBreakLoadingScreen {
         }
         LabelFace { text: Loc.alize("ad_break_header"); lit: true; size: Theme.titleSize }
         LabelFace { text: Loc.alize("ad_break_body"); lit: true }
+        LeaveButton { screen: adBreak }
     }
 }

@@ -4,7 +4,7 @@ import UI.Widgets
 import Zedoza.Game
 
 LoadingScreen {
-    id: screen
+    id: loading
 
     ScreenDim {}
     Column {
@@ -33,25 +33,15 @@ LoadingScreen {
         }
         LabelFace {
             width: parent.width
-            text: screen.title
+            text: loading.title
             lit: true
             size: Theme.headingSize
         }
         LabelFace {
             width: parent.width
-            text: screen.body
+            text: loading.body
             color: Theme.cream
         }
-        TextButton {
-            objectName: "leaveButton"
-            anchors.horizontalCenter: parent.horizontalCenter
-            opacity: screen.canLeave ? 1 : 0
-            visible: opacity > 0
-            text: Loc.alize(Loc.Embedded, "buttontext_cancel")
-            tone: Theme.calm
-            onClicked: screen.Leave()
-
-            Behavior on opacity { NumberAnimation { duration: Theme.normal } }
-        }
+        LeaveButton { screen: loading; anchors.horizontalCenter: parent.horizontalCenter }
     }
 }

@@ -12,7 +12,7 @@ namespace Zedoza::Game {
 
 // Keeps the player waiting while something outside answers. There is one at most: the first Hide removes it,
 // however many displays came before. The player can leave a wait that somebody else may as well not answer:
-// at once by the back key, and after a while by touch.
+// by the back key, and after a while by touch.
 class LoadingScreen : public ModalItem {
     Q_OBJECT
     QML_ELEMENT

@@ -1,7 +1,10 @@
+#include <QScopeGuard>
+
 #include "commands/social/league_commands.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/grant_context.h"
 #include "player/player_surroundings.h"
+#include "runtime/network/http_request_manager.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/player_profile.h"
 #include "social/contest_test.h"
@@ -31,6 +34,22 @@ protected:
         WaitFor(toSlide);
     }
 };
+
+TEST_F(LeagueTest, CanBeLeftWhileItLoads) {
+    GivenAMember();
+    GoToVillage();
+    Pass(2min);
+    WaitFor("leagueButton");
+    WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = 30s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    Tap("leagueButton");
+    WaitUntil([this] { return TopDialog() == "LeagueDialog"; });
+    Step(1);
+    EXPECT_FALSE(IsOnScreen("divisionsButton"));
+    PressBack();
+    EXPECT_TRUE(IsOnScreen("leagueButton"));
+}
 
 TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     GivenAContestant();

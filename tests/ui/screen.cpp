@@ -109,15 +109,6 @@ QStringList LayoutsOf(const Items& items) {
     for (const QQuickItem* item : items)
         for (const QQmlContext* context = qmlContext(item); context; context = context->parentContext())
             layouts += "layout " + context->baseUrl().path().section("/assets/", -1);
-    for (const QQuickItem* item : items)
-        if (item->inherits("QQuickText"))
-            layouts += "TEMP " + item->property("text").toString().simplified();  // TEMP
-    for (const QQuickItem* item : items)
-        if (item->inherits("Zedoza::Game::GameButton") && std::min(item->width(), item->height()) < 110)
-            layouts += QString("SMALL %1 %2 %3")
-                           .arg(item->objectName())
-                           .arg(item->width())
-                           .arg(item->height());  // TEMP
     return layouts;
 }
 

@@ -17,6 +17,7 @@
 #include "schema/services/storage.pb.h"
 #include "services/links/promo_code_manager.h"
 #include "shop/shop_test.h"
+#include "shop/store/checkout.h"
 #include "shop/store/shop_manager.h"
 
 namespace Zedoza::Game {
@@ -147,6 +148,24 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     const SdkJournal& counted = DesktopForm<DesktopMobileAnalytics>().Journal;
     EXPECT_EQ(counted.Count("iap_transaction_initiated"), 5u);
     EXPECT_EQ(counted.Count("iap_transaction_completed"), 3u) << "once for each payment";
+}
+
+TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
+    BeginAtWave(1);
+    ExpectFailure("Failed to purchase");
+    AllowError("missing task");
+    Store().PayTime = 1min;
+    Checkout::BuyProduct(Etid("e_iap_gems_1"), "test");
+    PressBack();
+    Step(5);
+    Tap("leaveButton");
+    Step();
+    EXPECT_TRUE(Shows("Waiting for payment"));
+    Tap("okButton");
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_EQ(Gems(), 0);
+    Step(60);
+    EXPECT_EQ(Gems(), 80) << "what was paid after all arrives";
 }
 
 TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {

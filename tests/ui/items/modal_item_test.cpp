@@ -1,5 +1,7 @@
 #include "ui/items/modal_item.h"
 
+#include <functional>
+
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_test.h"
@@ -12,11 +14,17 @@ TEST_F(ModalItems, TakeTheFingerFromTheButtonThatTheyCover) {
     const auto isConfirmed = ConfirmDialog::Display(ConfirmDisposition::Neutral, "Sure?", "Quite?");
     Step(0.6);
     const QPoint button = *Aim(*Find("confirmButton"));
-    for (const bool isCovered : {true, false}) {
-        SendTouch(Touch::Press, button);
+    const auto touch = [&](bool isDown) { SendTouch(isDown ? Touch::Press : Touch::Release, button); };
+    const auto click = [&](bool isDown) {
+        if (isDown) QTest::mousePress(&Window(), Qt::LeftButton, {}, button);
+        else QTest::mouseRelease(&Window(), Qt::LeftButton, {}, button);
+    };
+    for (const auto& [press, isCovered] :
+         {std::pair<std::function<void(bool)>, bool>(touch, true), {click, true}, {click, false}}) {
+        press(true);
         if (isCovered) AlertDialog::Display("By the way", "Something has come up.");
         Step();
-        SendTouch(Touch::Release, button);
+        press(false);
         Step();
         EXPECT_EQ(isConfirmed.isReady(), !isCovered);
         if (isCovered) PressBack();
