@@ -165,7 +165,8 @@ TEST_F(TeamPlay, HelpIsPaidOnceThoughRequestsRepliesAndSavesGetLost) {
     for (const Sandbox::Behaviour& line : {Sandbox::Behaviour{.losesRequestsOf = "/Social/Team/"},
                                            Sandbox::Behaviour{.losesRepliesOf = "/Social/Team/"}}) {
         SetBackend(line);
-        EXPECT_EQ(CoinsFrom(claim) + CoinsFrom(help), 0);
+        EXPECT_FALSE(Finish(claim())->successful());
+        EXPECT_FALSE(Finish(help())->successful());
         EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
         EXPECT_TRUE(Teams().CanClickRequest(*hisRequest()));
     }
