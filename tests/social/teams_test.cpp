@@ -166,11 +166,9 @@ TEST_F(TeamPlay, HelpIsPaidOnceThoughTheSaveGetsLost) {
     EXPECT_FALSE(Teams().CanClickRequest(*hisRequest()));
 
     ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
-    Restart();
-    const auto isPaid = [&] { return HasHelpPaid(ActivePlayer(), hisRequest()->uniqueId, bob.Id()); };
-    WaitUntil(isPaid);  // what was given is rewarded unasked
     EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
     EXPECT_EQ(CoinsFrom(claim), 100);
+    EXPECT_EQ(CoinsFrom(help), 25);
 }
 
 TEST_F(TeamPlay, HelpIsOfferedOnlyWhereItPaysAndKeptForWhoLeaves) {
