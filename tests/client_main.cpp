@@ -4,6 +4,7 @@
 
 #include "platform/sdk.h"
 #include "presentation/pictures/picture_item.h"
+#include "presentation/qml/qml_engine.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
@@ -20,6 +21,7 @@ int main(int argc, char** argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+    Game::PrepareQmlEngine();
     const QGuiApplication application(argc, argv);
     Device::Current().locale = Game::PictureLocale();  // never this machine's language
     Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures

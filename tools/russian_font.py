@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""russian_font.py Comfortaa-Bold.ttf: makes the Russian font of its Cyrillic letters. Needs python3-fonttools.
+"""russian_font.py Comfortaa-Bold.ttf: makes the Russian font of its Cyrillic letters, and of the digits,
+marks and Latin letters that stand beside them in headings. Needs python3-fonttools.
 
 As they come, they are thinner and wider than the Latin ones beside them. The licence wants a new name for the result.
 """
@@ -29,7 +30,7 @@ def grown(contour, reach):
 
 font = TTFont(sys.argv[1], recalcTimestamp=False)
 subsetter = subset.Subsetter(subset.Options(hinting=False, layout_features=[], name_IDs=[0, 1, 2, 4, 6, 13, 14]))
-subsetter.populate(unicodes=[*range(0x400, 0x460), 0x490, 0x491, *map(ord, " №₽")])
+subsetter.populate(unicodes=[*range(0x20, 0x7f), *range(0x400, 0x460), 0x490, 0x491, *map(ord, "№₽−–—×«»…")])
 subsetter.subset(font)
 
 reach = GROWTH * font["head"].unitsPerEm

@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import UI.Widgets
 import Zedoza.Game
 
 LoadingScreen {
@@ -40,6 +41,17 @@ LoadingScreen {
             width: parent.width
             text: screen.body
             color: Theme.cream
+        }
+        TextButton {
+            objectName: "leaveButton"
+            anchors.horizontalCenter: parent.horizontalCenter
+            opacity: screen.canLeave ? 1 : 0
+            visible: opacity > 0
+            text: Loc.alize(Loc.Embedded, "buttontext_cancel")
+            tone: Theme.calm
+            onClicked: screen.Leave()
+
+            Behavior on opacity { NumberAnimation { duration: Theme.normal } }
         }
     }
 }

@@ -236,14 +236,14 @@ Json ClaimRewards(Call& call, Event event) {
     return reply;
 }
 
-// Steps count from 1.
+// Steps count from 1. A repeated claim gets the same answer.
 Json ClaimThresholdRewards(Call& call, Event event) {
     const std::vector<Prize>& steps = event.Kind().prizes;
     const int step = call.body.Number("ThresholdClaimed");
     const bool isClaimed =
         event.Kind().scope == Scope::Solo && step >= 1 && step <= std::ssize(steps) &&
-        call.db.Run(R"(UPDATE event_entries SET HighestThresholdClaimed = ?1 WHERE EventId = ?2
-                                          AND PlayerId = ?3 AND Score >= ?4 AND HighestThresholdClaimed < ?1)",
+        call.db.Run(R"(UPDATE event_entries SET HighestThresholdClaimed = max(HighestThresholdClaimed, ?1)
+                       WHERE EventId = ?2 AND PlayerId = ?3 AND Score >= ?4)",
                     step, event.id, call.caller, steps[step - 1].last);
     return isClaimed ? Success() : Failure(ErrorCode::Refused);
 }

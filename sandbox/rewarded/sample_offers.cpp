@@ -10,13 +10,13 @@ namespace Zedoza::Sandbox::SampleOffers {
 namespace {
 
 constexpr Offer Offers[] = {
-    {51, ThisGame, "Reach level 10", 150},
-    {52, ThisGame, "Reach level 15", 350},
-    {53, ThisGame, "Reach level 20", 600},
-    {58, ThisGame, "Make any purchase", 75},
-    {61, ThisGame, "Fill the first bar", 25, Offer::Bar},
-    {62, ThisGame, "Fill the second bar", 50, Offer::Bar},
-    {71, PartnerGame, "Finish ten puzzles in Sample Game", 200},
+    {51, ThisGame, "sandbox_offer_level_10", 150},
+    {52, ThisGame, "sandbox_offer_level_15", 350},
+    {53, ThisGame, "sandbox_offer_level_20", 600},
+    {58, ThisGame, "sandbox_offer_purchase", 75},
+    {61, ThisGame, "sandbox_offer_bar_1", 25, Offer::Bar},
+    {62, ThisGame, "sandbox_offer_bar_2", 50, Offer::Bar},
+    {71, PartnerGame, "sandbox_offer_partner", 200},
 };
 
 struct Payout {

@@ -13,19 +13,18 @@ constexpr auto SampleFrequency = R"({"AdFrequency": {"Buckets": {"Default": {
 
 static std::string SamplePromotions(const std::string& host) {
     const Json reward = {{"grantSubjectId", "e_premium_currency"}, {"grantAmount", 20}};
-    const Json presentation = {
-        {"Prefab", "UI/Promotions/XPromoDialog"},
-        {"ActionUrl", "https://localhost/store/lantern-ferry"},
-        {"SplashImage", "https://" + host + "/Promotions/LanternFerry.png"},
-        {"TitleText", "Lantern Ferry"},
-        {"HeaderText1", "New from the hollow"},
-        {"HeaderText2", "Carry the night's travellers across the lake before the moon sets."},
-        {"RewardPrefix", "Take a look and get"},
-        {"RewardSuffix", "for free"},
-        {"RewardCTA", "The reward is yours at once."},
-        {"ButtonText", "Show me"},
-        {"CooldownSeconds", 3 * 24 * 3600},
-        {"Rewards", Json::array({reward})}};
+    const Json presentation = {{"Prefab", "UI/Promotions/XPromoDialog"},
+                               {"ActionUrl", "https://localhost/store/lantern-ferry"},
+                               {"SplashImage", "https://" + host + "/Promotions/LanternFerry.png"},
+                               {"TitleText", "sandbox_ferry_title"},
+                               {"HeaderText1", "sandbox_ferry_header"},
+                               {"HeaderText2", "sandbox_ferry_body"},
+                               {"RewardPrefix", "sandbox_ferry_reward_before"},
+                               {"RewardSuffix", "sandbox_ferry_reward_after"},
+                               {"RewardCTA", "sandbox_ferry_reward_note"},
+                               {"ButtonText", "sandbox_ferry_button"},
+                               {"CooldownSeconds", 3 * 24 * 3600},
+                               {"Rewards", Json::array({reward})}};
     const Json promotion = {{"Id", 1},
                             {"ToAppId", 66},
                             {"StartTime", 1},

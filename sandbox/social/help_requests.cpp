@@ -123,9 +123,9 @@ Json HelpState(Call& call) {
 
 Json OutstandingRequests(Call& call, PlayerId member) {
     Json requests = Json::array();
-    for (const Json& row : call.db.Rows("SELECT UniqueId FROM help_requests WHERE PlayerId = ? AND TeamId != "
-                                        "0 AND PostedOn > ? ORDER BY rowid",
-                                        member, call.now - ShownSeconds))
+    for (const Json& row :
+         call.db.Rows("SELECT UniqueId FROM help_requests WHERE PlayerId = ? AND PostedOn > ? ORDER BY rowid",
+                      member, call.now - ShownSeconds))
         requests.push_back(Describe(call.db, row["UniqueId"]));
     return requests;
 }
@@ -141,18 +141,20 @@ void LetBotsHelp(Call& call) {
     std::erase_if(bots, std::not_fn(Samples::IsBot));
     for (const Json& request : OutstandingRequests(call, call.caller)) {
         std::size_t helpers = request["Clickers"].size();
+        const std::int64_t end = std::min(call.now, request["ExpiresOn"].get<std::int64_t>());
         std::int64_t time = request["PostedOn"];
         for (const PlayerId bot : bots) {
-            if ((time += BotPauseSeconds) > call.now || helpers == HelpersPerRequest) break;
+            if ((time += BotPauseSeconds) > end || helpers == HelpersPerRequest) break;
             helpers += call.db.Run("INSERT OR IGNORE INTO helps VALUES (?, ?, ?, FALSE)",
                                    request["UniqueId"].get<std::string>(), bot, time);
         }
     }
 }
 
-// They still count towards the day's limit.
+// What was given already can be claimed in any other team.
 void CloseHelpRequests(Call& call, PlayerId member) {
-    call.db.Run("UPDATE help_requests SET TeamId = 0 WHERE PlayerId = ?", member);
+    call.db.Run("UPDATE help_requests SET ExpiresOn = min(ExpiresOn, ?) WHERE PlayerId = ?", call.now,
+                member);
 }
 
 void AddHelpRequests(Router& router) {

@@ -9,6 +9,7 @@
 #include "runtime/device/device.h"
 #include "runtime/device/real_time.h"
 #include "runtime/tasks/tasks.h"
+#include "ui/items/modal_item.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
@@ -65,8 +66,29 @@ void GameWindow::FitScene() {
     if (!insets.isNull()) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
+// Whatever lies under something else takes no touch: a finger that is down on it loses its hold, and what has
+// just come up under a finger isn't what that finger meant.
+bool GameWindow::IsForNobody(QPointerEvent& event) const {
+    for (const QEventPoint& point : event.points()) {
+        auto* held = qobject_cast<QQuickItem*>(event.exclusiveGrabber(point));
+        if (held && IsCovered(*held)) held->ungrabTouchPoints();
+    }
+    return event.isBeginEvent() && ModalItem::HasJustAppeared();
+}
+
+bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }
+
+// Typing goes there.
+QObject* GameWindow::focusObject() const {
+    return IsFocusCovered() ? contentItem() : QQuickWindow::focusObject();
+}
+
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
+    if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
+        event->accept();
+        return true;
+    }
     if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
     isDrawingWanted_ = true;
     MakeFrame();
@@ -97,8 +119,11 @@ void GameWindow::Draw() {
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {
     const bool isBack = event->key() == Qt::Key_Back || event->key() == Qt::Key_Escape;
-    if (!isBack || !OnBackKey) QQuickWindow::keyPressEvent(event);
-    else if (!event->isAutoRepeat()) OnBackKey();
+    if (isBack && OnBackKey) {
+        if (!event->isAutoRepeat()) OnBackKey();
+    } else if (!IsFocusCovered()) {
+        QQuickWindow::keyPressEvent(event);
+    }
 }
 
 }

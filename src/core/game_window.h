@@ -35,8 +35,11 @@ signals:
 protected:
     bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    QObject* focusObject() const override;
 
 private:
+    bool IsForNobody(QPointerEvent& event) const;
+    bool IsFocusCovered() const;
     void FitScene();
     void MakeFrame();
     void Draw();

@@ -11,6 +11,7 @@
 #include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
+#include "presentation/qml/qml_engine.h"
 #include "runtime/device/heap.h"
 #include "runtime/game_constants.h"
 
@@ -71,8 +72,10 @@ static int Play(const std::filesystem::path& dataFolder) {
 
 int main(int argc, char** argv) {
     Zedoza::PrepareHeap();
+    // Before there is a thread that could read the environment meanwhile.
     qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
     qputenv("QT_OPENGL_NO_SANITY_CHECK", "1");  // so Qt need not try out whether a second one could draw
+    PrepareQmlEngine();
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();

@@ -58,6 +58,7 @@
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/items/gameplay_pause.h"
 #include "ui/items/ui_utils.h"
+#include "ui/loading_screen.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
@@ -331,6 +332,7 @@ void MainGame::Panic(const StartupFailure& failure) {
     if (failure.solution == PanicSolution::Update) Stats::Count(StatsAction::version_update_required);
     if (failure.solution == PanicSolution::Restart)
         Stats::Count(StatsAction::panic, StatsProp::message, failure.message);
+    LoadingScreen::HideImmediate();  // it would lie above the popup
     panicPopup_->Show(failure);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "analytics/adjust_manager.h"
-#include "common/texts/number_text.h"
 #include "common/texts/qt_text.h"
 #include "core/startup/early_actions.h"
 #include "core/startup/parallel_dependency_executor.h"
@@ -16,6 +15,7 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "services/identity/user_account.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -80,7 +80,7 @@ void MainLoadingScreen::OnProgressCallback(const BaseDependencyAction& started,
 
 void MainLoadingScreen::ShowProgress(const DependencyExecutionResults& soFar) {
     progress_ = soFar.PercentageComplete();
-    percent_ = ToQt(PercentText(progress_));
+    percent_ = Format::Percent(progress_);
     polish();  // most steps are over before a drawing could show them
 }
 

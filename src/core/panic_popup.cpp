@@ -30,11 +30,13 @@ void PanicPopup::Show(const StartupFailure& failure) {
     // While the service is down, only developers read the operators' own words.
     const bool isForPlayers =
         solution_ == PanicSolution::AppDown && Environment::Current && Environment::Current->IsProduction();
-    const char* const prefix = IsUpdate() ? "" : "Type:";
-    header_ = ToQt(prefix + failure.header);
+    const auto say = [](const char* key) { return Loc::alize(schema::System, key); };
+    header_ = ToQt(IsUpdate() ? failure.header : say("panic_type") + failure.header);
     body_ = ToQt(isForPlayers ? failure.body : failure.message);
-    const bool isTechnical = solution_ == PanicSolution::Restart && failure.body != failure.message;
-    advice_ = ToQt(isTechnical ? failure.body : "");
+    const bool isUnexplained = !IsUpdate() && failure.body == say("load_failed_body");
+    advice_ = ToQt(!isUnexplained                        ? failure.body
+                   : solution_ == PanicSolution::AppDown ? say("panic_maintenance")
+                                                         : say("panic_outage"));
     buttonText_ = ToQt(ButtonText(solution_));
     emit changed();
 }

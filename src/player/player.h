@@ -38,6 +38,7 @@ enum TowerUtilityType : int;
 namespace Zedoza::Game {
 
 class ExperimentManager;
+struct GrantResult;
 struct GrantContext;
 class LootTableManager;
 class ModelEventBus;
@@ -256,7 +257,8 @@ public:
     const schema::LTOState* TryGetLtoStateMatchingIAPEtid(std::int32_t iapEtid) const;
 
     // --- Chests (operations/chests.cpp)
-    void OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext& context);
+    // Answers what was in it.
+    GrantResult OpenChest(std::int32_t chestEtid, DateTime time, const GrantContext& context);
 
 private:
     // The session's own player, whose subscription and experiments count for a duel's simulated players, too.

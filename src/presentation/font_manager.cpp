@@ -95,14 +95,6 @@ void AddFontFallback(const QString& family, const QString& fallback) {
     QFont::removeSubstitutions(family);
     QFont::insertSubstitutions(family, fallbacks);
 }
-
-bool AddFontFallbackToDefault(std::string_view key) {
-    const QString fallback = AddFont(FileOf(key));
-    if (fallback.isEmpty()) return false;
-    for (const QString& family : InterfaceFamilies()) AddFontFallback(family, fallback);
-    return true;
-}
-
 }
 
 std::string_view FontManager::MapOneSkyLocaleToFontFolderName(std::string_view locale) {
@@ -127,25 +119,41 @@ bool FontManager::IsAddressableDownloaded(std::string_view key) {
     return GameFile::ExistsWithLength(FileOf(key));
 }
 
+bool FontManager::UseFont(std::string_view locale) {
+    const QString font = AddFont(FileOf(GetStaticFontAddressablePath(locale)));
+    if (font.isEmpty()) return false;
+    const QStringList families = InterfaceFamilies();
+    for (const QString& family : families) AddFontFallback(family, font);
+    headingFamily_.clear();
+    if (locale == "ru") {
+        AddFontFallback(font, families.front());  // for names with accents
+        headingFamily_ = font;
+    }
+    return true;
+}
+
 bool FontManager::NeedsToDownloadFonts(std::string_view locale) {
     const std::string key = GetStaticFontAddressablePath(locale);
     return !key.empty() && !IsAddressableDownloaded(key);
 }
 
 QCoro::Task<bool> FontManager::EarlyInit(std::string locale) {
-    const std::string key = GetStaticFontAddressablePath(locale);
-    if (!key.empty() && !NeedsToDownloadFonts(locale)) AddFontFallbackToDefault(key);
+    headingFamily_.clear();
+    if (!GetStaticFontAddressablePath(locale).empty() && !NeedsToDownloadFonts(locale)) UseFont(locale);
     co_return true;
 }
 
 QCoro::Task<bool> FontManager::OnSetLocale(std::string locale) {
     const std::string key = GetStaticFontAddressablePath(locale);
-    if (key.empty()) co_return true;
+    if (key.empty()) {
+        headingFamily_.clear();
+        co_return true;
+    }
 
     // Where the host fails, an older file serves. Only force fetches a damaged one again.
     for (const bool force : {false, true}) {
         const bool isUpToDate = co_await Download(key, force);
-        if (AddFontFallbackToDefault(key)) co_return true;
+        if (UseFont(locale)) co_return true;
         if (!isUpToDate) break;
     }
     log.Error("Failed to load font, we may fail to show characters or fail to load the game: ", key);

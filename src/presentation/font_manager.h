@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
+#include <QString>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,10 @@ public:
     // True when the locale's font is in place or the locale needs none.
     QCoro::Task<bool> OnSetLocale(std::string locale);
 
+    // The family that headings take before their own, since its digits and marks match the language's
+    // letters; mostly none.
+    static QString HeadingFamily() { return headingFamily_; }
+
     static bool NeedsToDownloadFonts(std::string_view locale);
     static bool IsAddressableDownloaded(std::string_view key);
 
@@ -27,6 +32,11 @@ public:
     static std::string GetStaticFontAddressablePath(std::string_view locale);
     static std::string GetDynamicFontAddressablePath(std::string_view locale);
     static std::vector<std::string> GetDefaultStaticFontFallbackPaths();  // for the names of all languages
+
+private:
+    static bool UseFont(std::string_view locale);
+
+    static inline QString headingFamily_;
 };
 
 }

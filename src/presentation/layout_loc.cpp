@@ -1,12 +1,15 @@
 #include "presentation/layout_loc.h"
 
 #include "common/texts/qt_text.h"
+#include "presentation/font_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/texts/loc.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<LayoutLoc> registered;
+
+QString LayoutLoc::headingFamily() const { return FontManager::HeadingFamily(); }
 
 QString LayoutLoc::alize(const QString& key, const QVariantMap& substitutions) const {
     return alize(General, key, substitutions);

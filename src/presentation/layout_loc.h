@@ -21,6 +21,7 @@ public:
     // clang-format on
     Q_ENUM(Sheet)
 
+    Q_INVOKABLE QString headingFamily() const;  // see FontManager
     Q_INVOKABLE QString alize(const QString& key, const QVariantMap& substitutions = {}) const;
     Q_INVOKABLE QString alize(Sheet sheet, const QString& key, const QVariantMap& substitutions = {}) const;
 };

@@ -30,11 +30,13 @@ static float LoudnessAfter(double pause) {
 }
 
 // Null without a sound card. A missing clip is told of even there.
-static std::unique_ptr<QSoundEffect> Load(std::string_view name, bool isDeviceMuted) {
+static std::unique_ptr<QSoundEffect> Load(std::string_view name) {
     const auto file = FindResource(Text("Sounds/", name), ".wav");
     if (!file) log.Error("There is no sound ", name);
-    if (!file || isDeviceMuted) return nullptr;
-    auto sound = std::make_unique<QSoundEffect>();
+    const QAudioDevice output = QMediaDevices::defaultAudioOutput();
+    if (!file || output.isNull()) return nullptr;
+    auto sound =
+        std::make_unique<QSoundEffect>(output);  // else Qt takes the first one, whatever the player uses
     sound->setSource(ResourceUrl(*file));
     return sound;
 }
@@ -45,13 +47,31 @@ SoundManager::~SoundManager() = default;
 void SoundManager::Init() {
     musicVolumeChanges_ =
         ServiceLocator::Preferences->OnMusicVolumeChanged.Subscribe([this](float) { SyncMusicVolume(); });
-    SwitchBGM(BGM_Game);
+    song_ = BGM_Game;
     devices_ = std::make_unique<QMediaDevices>();
-    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] {
-        if (IsDeviceMuted()) music_.reset();
-        SwitchBGM(song_);
-        OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
-    });
+    QObject::connect(devices_.get(), &QMediaDevices::audioOutputsChanged, [this] { FollowOutput(); });
+    FollowOutput();
+    TaskExtensions::WrapErrors(KeepMusicPlaying(weak_from_this()));
+}
+
+// A sound stays with the output that it was made for. Played after that one is gone, it may never return.
+void SoundManager::FollowOutput() {
+    const QByteArray outputId = QMediaDevices::defaultAudioOutput().id();
+    if (std::exchange(outputId_, outputId) == outputId && (music_ || outputId.isEmpty())) return;
+    clips_.clear();
+    music_.reset();
+    SwitchBGM(song_);
+    OnDeviceMuteStateChanged.Raise(IsDeviceMuted());
+}
+
+// Not every sound server tells of a change, and one that starts anew has forgotten the music.
+QCoro::Task<> SoundManager::KeepMusicPlaying(std::weak_ptr<SoundManager> manager) {
+    constexpr std::chrono::seconds Pause{2};
+    for (co_await Delay(Pause); const auto self = manager.lock(); co_await Delay(Pause)) {
+        if (!self->devices_) co_return;
+        if (self->music_ && !self->music_->isPlaying()) self->music_.reset();
+        self->FollowOutput();
+    }
 }
 
 void SoundManager::TearDown() {
@@ -65,6 +85,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
     if (delay > 0)
         return TaskExtensions::WrapErrors(PlayLater(weak_from_this(), std::string(clipName), delay));
     if (isMuted_ || clipName.empty()) return;
+    FollowOutput();
 
     constexpr double shortestPause = 0.05;  // seconds; what comes sooner is heard as one
     auto& [voices, startedAt] = clips_.try_emplace(std::string(clipName)).first->second;
@@ -73,7 +94,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
     const float loudness = LoudnessAfter(now - std::exchange(startedAt, now));
 
     if (voices.empty() || (voices.front()->isPlaying() && voices.size() < MostVoices)) {
-        auto sound = Load(clipName, IsDeviceMuted());
+        auto sound = Load(clipName);
         if (!sound) return;
         voices.push_back(std::move(sound));
     } else {
@@ -97,7 +118,7 @@ void SoundManager::StopSound(std::string_view clipName) {
 void SoundManager::SwitchBGM(std::string_view songName) {
     if (music_ && song_ == songName) return;
     song_ = songName;
-    music_ = Load(song_, IsDeviceMuted());
+    music_ = Load(song_);
     if (!music_) return;
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QByteArray>
 #include <QCoroTask>
 #include <limits>
 #include <map>
@@ -47,11 +48,14 @@ private:
         double startedAt = -std::numeric_limits<double>::infinity();  // seconds since start
     };
 
+    void FollowOutput();
+    static QCoro::Task<> KeepMusicPlaying(std::weak_ptr<SoundManager> manager);
     static QCoro::Task<> PlayLater(std::weak_ptr<SoundManager> manager, std::string clipName, float delay);
     void SetMuted(bool isMuted);
     void SyncMusicVolume();
 
     std::map<std::string, Clip, std::less<>> clips_;  // by name
+    QByteArray outputId_;                             // empty without one
     std::string song_;                                // waits for a sound device if there is none
     std::unique_ptr<QSoundEffect> music_;
     std::unique_ptr<QMediaDevices> devices_;

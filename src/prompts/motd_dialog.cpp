@@ -36,7 +36,7 @@ std::vector<MOTD> ListMessages() {
 
 QString ActionLabelOf(const MOTD& motd) {
     const auto label = [&](const char* key) {
-        return motd.ActionText.empty() ? QLoc::alize(key) : ToQt(motd.ActionText);
+        return motd.ActionText.empty() ? QLoc::alize(key) : QLoc::OfOperator(motd.ActionText);
     };
     switch (motd.ActionType) {
         case MOTDActionType::None: return {};
@@ -47,8 +47,8 @@ QString ActionLabelOf(const MOTD& motd) {
 }
 
 MOTDPage Layout(const MOTD& motd) {
-    MOTDPage page{.header = ToQt(motd.Header),
-                  .body = ToQt(motd.Body),
+    MOTDPage page{.header = QLoc::OfOperator(motd.Header),
+                  .body = QLoc::OfOperator(motd.Body),
                   .isRewarded = !motd.Grants.empty() && !motd.HasUnclaimedReward(),
                   .actionLabel = ActionLabelOf(motd)};
     if (motd.ShowPostedOn)
@@ -56,7 +56,7 @@ MOTDPage Layout(const MOTD& motd) {
     if (motd.HasImage()) page.imageUrl = ToQt(motd.ImageUrl);
     if (!motd.Grants.empty() && motd.ShowRewardsSection) {
         page.reward = {Reward::Of(motd.Grants[0]).icon, Format::Number(motd.Grants[0].grant_amount())};
-        page.rewardLabel = ToQt(motd.RewardsLabel);
+        page.rewardLabel = QLoc::OfOperator(motd.RewardsLabel);
     }
     return page;
 }

@@ -27,6 +27,7 @@ QCoro::Task<> LoadingScreen::Display(std::string title, std::string body, std::s
     instance = qobject_cast<LoadingScreen*>(ServiceLocator::UI->AddRawToSystemCanvas(assetPath));
     if (!instance) throw std::runtime_error(Text("No loading screen at ", assetPath));
     instance->SetTexts(title, body);
+    instance->Last();
     co_await instance->DisplayInstance();
 }
 
@@ -44,6 +45,28 @@ void LoadingScreen::HideImmediate() {
         hidden->setVisible(false);
         hidden->deleteLater();
     }
+}
+
+void LoadingScreen::SetWayOut(WayOut wayOut, bool isOpenAtOnce) {
+    if (!instance) return;
+    instance->isOpenAtOnce_ = isOpenAtOnce;
+    instance->wayOut_ = std::move(wayOut);
+    emit instance->changed();
+}
+
+void LoadingScreen::Leave() {
+    if (const WayOut wayOut = wayOut_) wayOut();
+}
+
+void LoadingScreen::OnEscapePressed() {
+    if (isOpenAtOnce_ || hasLasted_) Leave();
+}
+
+// Most answers come sooner, and a button that flashes by would only be hit by mistake.
+ScreenTask LoadingScreen::Last() {
+    co_await Delay(4s);
+    hasLasted_ = true;
+    emit changed();
 }
 
 QCoro::Task<> LoadingScreen::DisplayInstance() {

@@ -2,7 +2,9 @@
 
 #include <QPointer>
 #include <QQuickItem>
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "common/subscription.h"
 
@@ -10,16 +12,28 @@
 // or as a member of the dialog. Each may outlive what it touches.
 namespace Zedoza::Game {
 
-// Shows the loading screen until the last of its kind is gone.
+class BaseDialog;
+
+// Shows the loading screen until the last of its kind is gone. What nobody needs to wait for gets a way out,
+// which the player may take once every one of its kind has one.
 class [[nodiscard]] ShownLoadingScreen {
     Q_DISABLE_COPY_MOVE(ShownLoadingScreen)
 
 public:
-    explicit ShownLoadingScreen(std::string title = {}, std::string body = {});
-    ~ShownLoadingScreen();
+    explicit ShownLoadingScreen(std::string title = {}, std::string body = {},
+                                std::function<void()> wayOut = {});
+    // For what a dialog fetches only to show it: goes with the dialog, which the player may close meanwhile.
+    explicit ShownLoadingScreen(BaseDialog& dialog, std::string title = {}, std::string body = {});
+    ~ShownLoadingScreen() { End(); }
 
 private:
-    static inline int count = 0;
+    void End();
+    static void OfferWayOut();
+
+    static inline std::vector<ShownLoadingScreen*> shown;
+
+    std::function<void()> wayOut_;
+    QMetaObject::Connection closing_;
 };
 
 // Hides a dialog without closing it. Still no touch reaches what lies beneath.

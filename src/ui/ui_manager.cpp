@@ -15,6 +15,7 @@
 #include "ui/dialogs/base_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/items/ui_utils.h"
+#include "ui/loading_screen.h"
 #include "ui/scenes/scene_bindings.h"
 
 namespace Zedoza::Game {
@@ -129,7 +130,13 @@ void UIManager::OnDialogClosed(const BaseDialog& dialog) {
 
 void UIManager::OnEscapePressed() {
     if (IsBackKeyIgnored && IsBackKeyIgnored()) return;
-    if (BaseDialog* dialog = GetTopmostDialog()) return dialog->OnEscapePressed();
+    BaseDialog* const dialog = GetTopmostDialog();
+    const QQuickItem* const topmost = dialog ? static_cast<QQuickItem*>(dialog) : ActiveScene.data();
+    if (topmost && IsCovered(*topmost)) {
+        if (LoadingScreen* waiting = LoadingScreen::Shown()) waiting->OnEscapePressed();
+        return;
+    }
+    if (dialog) return dialog->OnEscapePressed();
     if (ActiveScene) return ActiveScene->OnEscapePressed();
     TaskExtensions::WrapErrors(BeginPromptQuit());
 }

@@ -34,7 +34,8 @@ public:
 
     // --- Back key ----------------------------------------------------------------------------------------
 
-    // To the topmost dialog, else to the scene, else it asks whether to quit.
+    // To the topmost dialog, else to the scene, else it asks whether to quit. Under a loading screen neither
+    // gets it.
     void OnEscapePressed();
     QCoro::Task<> BeginPromptQuit();
 

@@ -83,6 +83,19 @@ TEST_F(Consent, ThatCannotBeAskedCountsAsARefusalUntilTheNextStart) {
     EXPECT_TRUE(IsAnybodyStarted());
 }
 
+TEST_F(Consent, HoldsTheStartUpNoLongerThanItsFormIsRead) {
+    struct Silent : DesktopConsentPlatform {
+        Outcome UpdateConsentInformation(RequestParameters) override {
+            co_await CompletionSource<>().Task();
+            co_return std::nullopt;
+        }
+    };
+    ConsentPlatform::Use(std::make_unique<Silent>());
+    ExpectError("No answer");
+    Open();
+    EXPECT_FALSE(IsAnybodyStarted());
+}
+
 TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     ads.Unanswered.clear();
     DesktopForm<DesktopConsentPlatform>().Answer = true;
@@ -130,6 +143,19 @@ TEST_F(Videos, EveryOutcomeIsAnsweredAndGivesTheGameBack) {
         EXPECT_TRUE(IsGameGivenBack());
     }
     EXPECT_EQ(ActivePlayer().GetFlag("watched_rv"), 6);
+}
+
+TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
+    Open();
+    ads.Showing = Outcome::NeverEnds;
+    ExpectError("Task cancelled displaying ad");
+    const Answer answer = AskForVideo();
+    Step(5);
+    PressBack();
+    Tap("leaveButton");
+    EXPECT_EQ(Await(answer).ErrorMessage, "cancelled_displaying_rv");
+    Tap("okButton");
+    EXPECT_TRUE(IsGameGivenBack());
 }
 
 TEST_F(Videos, TheDrawnAdvertRewardsOnlyAtItsEndAndOneRunsAtATime) {
@@ -205,7 +231,7 @@ TEST_F(Videos, WithoutFillItRetriesAsConfiguredAndEndsInAMessage) {
     const Answer slow = AskForVideo();
     PressBack();
     EXPECT_EQ(TopDialog(), "");
-    PassTime(15s);
+    Step(15);
     EXPECT_EQ(Await(slow).ErrorMessage, "timed_out");
     PassTime(1s);
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
@@ -252,7 +278,7 @@ TEST_F(Videos, BidsThatFailOrNeverAnswerAreRetriedFiveTimesUntilTheTearDown) {
                                   &HeaderBidding::Request::SlotId);
     };
     const auto passMinutes = [&](int minutes) {
-        for (int steps = 0; steps < minutes * 6; ++steps) PassTime(10s);
+        for (int steps = 0; steps < minutes * 12; ++steps) PassTime(5s);
     };
     AllowError("Amazon APS");
     ExpectError("WITHOUT an error obj");

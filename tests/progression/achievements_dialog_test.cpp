@@ -48,7 +48,8 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
     WaitUntil([&] { return Shows("Good Neighbour"); });
     EXPECT_EQ(TopDialog(), "AchievementsNotificationDialog");
     Picture("AchievementBanner");
-    WaitForDialog("");
+    Tap("anywhere");
+    EXPECT_EQ(TopDialog(), "");
     const int badge = Find("achievementsButton")->property("badge").toInt();
 
     OpenList();

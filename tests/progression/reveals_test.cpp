@@ -52,7 +52,7 @@ TEST_F(RevealTest, AChestShowsCoinsFirstAndEachKindOfGrantInItsOwnWay) {
     ChestOpenedDialogEC::DisplayWithWatchAgain(grants, [&] { ++watched; });
     Step(3);
     Picture("ChestReveal");
-    const char* tiles[] = {"Coins | x1,500", "Gems | x1,500 | 90:00", "Hammers | 3-9",
+    const char* tiles[] = {"Coins | ×1,500", "Gems | ×1,500 | 90:00", "Hammers | 3–9",
                            "Scrolls | 25% | 90:00"};
     ASSERT_EQ(CountRows("rewards"), std::ssize(tiles));
     for (int tile = 0; const char* text : tiles) EXPECT_EQ(Read("tile", Row("rewards", tile++)), text);

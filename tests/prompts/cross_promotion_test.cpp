@@ -1,3 +1,4 @@
+#include <QScopeGuard>
 #include <nlohmann/json.hpp>
 
 #include "ads/advert_game.h"
@@ -7,6 +8,7 @@
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 
 using namespace Zedoza;
@@ -61,6 +63,25 @@ TEST_F(CrossPromotion, RestsAfterItWasDismissedPaysOnceAndNeverReturns) {
     PassTime(73h);
     EXPECT_FALSE(ServiceLocator::XPromo->GetXPromo());
     EXPECT_EQ(Gems(), gems + 20);
+}
+
+TEST_F(CrossPromotion, HoldsNobodyUpForItsPicture) {
+    OpenAtWave(44);
+    Promote("{}");
+    WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = 28s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    AllowError("splash image");
+    for (const bool isDismissed : {true, false}) {
+        Show();
+        Step(1);
+        EXPECT_FALSE(IsOnScreen("settingsButton"));
+        if (isDismissed) PressBack();
+        Step(isDismissed ? 0.1 : 5);
+        EXPECT_TRUE(IsOnScreen("settingsButton"));
+        PassTime(73h);
+        Promote("{}");
+    }
 }
 
 TEST_F(CrossPromotion, WhatIsWrongWithOneHarmsNobody) {

@@ -29,6 +29,7 @@ TEST_F(MessageTest, AGiftWaitsAtEachStartUntilItIsClaimedOnce) {
     VillageGreeting::IsSilent = false;
     EnterVillage();
     WaitForDialog("MOTDDialog");
+    EXPECT_TRUE(Shows("Welcome to the hollow"));
     Picture("MessageWithGift");
     TurnPage();
     WaitUntil([&] { return Find("messagePicture")->property("isLoaded").toBool(); });

@@ -72,7 +72,7 @@ TEST_F(Contests, ASoloEventPaysEachReachedStepOnce) {
     const Json event = Running("SandboxSolo");
     Score(ann, "Event", 300, event);
     for (const auto& [step, isPaid] :
-         {std::pair{0, false}, {3, false}, {1, true}, {1, false}, {2, true}, {4, false}})
+         {std::pair{0, false}, {3, false}, {1, true}, {1, true}, {2, true}, {4, false}})
         EXPECT_EQ(ann.Post("Event/ClaimThresholdRewards",
                            {{"EventId", event["EventId"]}, {"ThresholdClaimed", step}})["Successful"],
                   isPaid)

@@ -85,7 +85,7 @@ TEST_F(LanguagesTest, TemplatesAndSpansOfTimeAreTranslated) {
     EXPECT_EQ(Format::Duration(std::chrono::hours(29)), "1\u00a0Tg. 5\u00a0h");
     Tap("towerMenuButton");
     Step(1);
-    EXPECT_TRUE(Shows("NUSSKNALLER"));
+    EXPECT_TRUE(Shows("Türme: Nussknaller"));
     TapText("Haselzwillinge");
     WaitUntil([this] { return Shows("Zwei Rohre, eine Meinung."); });
 }

@@ -53,7 +53,7 @@ TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
     EXPECT_FALSE(IsEnabled("buyButton", Find("wooden_chest")));
     EXPECT_TRUE(Shows("Free in 7 days", Find("gold_chest")));
     Tap("detailsButton", Find("diamond_chest"));
-    EXPECT_EQ(Read("guaranteed"), "x6 Rare | x2 Epic | x1 Legendary");
+    EXPECT_EQ(Read("guaranteed"), "×6 Rare | ×2 Epic | ×1 Legendary");
     Picture("ChestInfo");
     PressBack();
 
@@ -92,7 +92,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     OpenMenu();
     Buy("hammers_2");
     ASSERT_EQ(TopDialog(), "GenericPackageDialog");
-    EXPECT_EQ(Read("goods"), "450");
+    EXPECT_EQ(Read("goods"), "×450");
     Picture("ShopPackage");
 
     ExpectFailure("UserCancelled");
@@ -226,7 +226,7 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     EXPECT_FALSE(Manager().HasCompletedLoading());
 }
 
-TEST_F(ShelvesTest, ShowsEveryBadgeOfAnItem) {
+TEST_F(ShelvesTest, PraisesAnItemTwiceAtMost) {
     BeginAtWave(27);
     for (const auto& shelf : ShopManager::GetMainView().allVisibleShelves)
         for (const schema::ShopItem* stocked : shelf.items) {
@@ -238,8 +238,9 @@ TEST_F(ShelvesTest, ShowsEveryBadgeOfAnItem) {
     ShopDialog::Display();
     WaitForDialog("ShopDialog");
     Tap("iapTab");
-    for (const char* badge : {"Most popular", "Best value", "+23%", "3× value"})
-        EXPECT_TRUE(Shows(badge, Find("gems_3"))) << badge;
+    for (const auto& [badge, isShown] :
+         {std::pair{"Best value", true}, {"3× value", true}, {"Most popular", false}, {"+23%", false}})
+        EXPECT_EQ(Shows(badge, Find("gems_3")), isShown) << badge;
     Picture("ShopBadges");
 }
 

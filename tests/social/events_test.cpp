@@ -87,7 +87,7 @@ TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     const int gems = Gems();
     PressBack();
     WaitFor("collectButton");
-    EXPECT_EQ(Read("body"), "You took place 2 in the Firefly Race!");
+    EXPECT_EQ(Read("body"), "Place 2 in the Firefly Race!");
     Picture("EventReward");
     Tap("collectButton");
     EXPECT_EQ(Gems(), gems + 25);
@@ -151,7 +151,7 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     for (const int paid : {5, 15}) {
         WaitFor("progress");
         EXPECT_EQ(Gems(), gems + paid);
-        EXPECT_EQ(Read("progress"), "350 / 100");
+        EXPECT_EQ(Read("progress"), "100 / 100");
         Picture("SoloEvent");
         Tap("closeButton");
     }
@@ -164,13 +164,36 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     EXPECT_EQ(Gems(), gems + 15);
 }
 
-TEST_F(EventTest, APrizeIsPaidThoughItsDialogIsClosedBeforeTheAnswer) {
+TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {
+    AllowError("HttpRequestManager");
+    ExpectError("Failed to claim event reward for tier");
+    ExpectError("Failed to claim reward threshold");
+    GivenAContestant();
+    const int gems = Gems();
+    const schema::Player unpaid = ActivePlayer().Record();
+    Score(150);
+    const auto claim = [&] { return Finish(Events().CheckForClaimableThresholdRewards()).size(); };
+    SetBackend({.losesRepliesOf = "/Social/Event/ClaimThresholdRewards"});
+    EXPECT_EQ(claim(), 0u);
+    SetBackend({});
+    PassTime(2min);
+    EXPECT_EQ(claim(), 1u);
+    EXPECT_EQ(claim(), 0u);
+    EXPECT_EQ(Gems(), gems + 5);
+
+    ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
+    EXPECT_EQ(claim(), 1u);
+    EXPECT_EQ(Gems(), gems + 5);
+}
+
+TEST_F(EventTest, APrizeHoldsNothingUpWhileItIsClaimedAndIsPaidBeforeItIsShown) {
     const std::int64_t race = WinTheRace();
     const int gems = Gems();
     TaskExtensions::WrapErrors(EventRewardsDialog::Display(race));
-    ServiceLocator::UI->OnEscapePressed();
     EXPECT_FALSE(ServiceLocator::UI->IsDialogOpen());
-    WaitUntil([&] { return Gems() > gems; });
+    WaitFor("collectButton");
+    EXPECT_EQ(Gems(), gems + 50);
+    Tap("collectButton");
     EXPECT_EQ(Gems(), gems + 50);
     EXPECT_TRUE(Events().CheckForClaimableEvents(false).empty());
 }
@@ -179,16 +202,17 @@ TEST_F(EventTest, AClaimThatFailsIsNotRepeatedUntilTheNextVisit) {
     WinTheRace();
     SetBackend({.losesRepliesOf = "/Social/Event/ClaimRewards"});
     AllowError("Failed to load");
-    ExpectError("Automatically closing");
+    ExpectError("Failed to load event rewards");
     const LogRecorder log;
     GoToVillage();
     for (int second = 0; second < 8; ++second) {
         if (IsOnScreen("progress")) Tap("closeButton");
         Step(1);
     }
-    EXPECT_EQ(std::ranges::count_if(
-                  log.lines, [](const auto& line) { return line.message.starts_with("Automatically"); }),
-              1);
+    EXPECT_EQ(
+        std::ranges::count_if(
+            log.lines, [](const auto& line) { return line.message.starts_with("Failed to load event"); }),
+        1);
 
     SetBackend({});
     const int gems = Gems();
@@ -215,7 +239,7 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     WaitFor("EventTab");
     Tap("EventTab");
     WaitUntil([&] { return Shows("5,000", Find("standings")); });
-    EXPECT_TRUE(Shows("Ends in 3d 23h 59m"));
+    EXPECT_TRUE(Shows("Ends in 3d 23h"));
     Tap("teamsTab");
     WaitUntil([&] { return Shows("Night Owls", Find("standings")); });
     EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
@@ -224,7 +248,7 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Picture("TeamEvent");
 
     Pass(96h);
-    EXPECT_TRUE(Shows("Ends in 6d 23h 59m"));
+    EXPECT_TRUE(Shows("Ends in 6d 23h"));
     EXPECT_TRUE(Shows("once you have scored"));
 
     // The village pays the race, and then the team.

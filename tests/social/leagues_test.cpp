@@ -1,3 +1,4 @@
+#include "commands/social/league_commands.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/grant_context.h"
 #include "player/player_surroundings.h"
@@ -50,9 +51,9 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     EXPECT_EQ(Points(), 10);
     EXPECT_EQ(Read("tierName"), "Sprout League");
-    EXPECT_EQ(Read("day"), "4");
+    EXPECT_EQ(Read("day"), "Day 4 of 7");
     EXPECT_EQ(Read("prize", Row("standings", 0)), "20");
-    EXPECT_TRUE(Shows("These move up", Row("standings", 5)));
+    EXPECT_TRUE(Shows("The first 5 move up", Row("standings", 5)));
     EXPECT_FALSE(IsOnScreen("boosterButton"));
     Picture("League");
     Tap(Row("standings", 1));
@@ -142,6 +143,36 @@ TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
     EXPECT_EQ(Gems(), gems + 20);
 }
 
+TEST_F(LeagueTest, TheTutorialsPointsArriveOnceThoughTheLineLosesThem) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    SetBackend({.losesRequestsOf = "/Social/League/IncrementScore"});
+    Leagues().EarnTutorialPoints();
+    Step(2);
+    SetBackend({.losesRepliesOf = "/Social/League/IncrementScore"});
+    Pass(1min);
+    Step(2);
+    Restart();
+    SetBackend({});
+    Pass(1min);
+    WaitUntil([&] { return ActivePlayer().GetFlag("LeaguesTutorialPointsDue") == 0; });
+    Finish(Leagues().RefreshLeaderboard());
+    EXPECT_EQ(Points(), 10);
+}
+
+TEST_F(LeagueTest, AChestThatTheSaveLostIsOfferedAgain) {
+    GivenAMember();
+    Finish(Leagues().UpdateScore(100));
+    Finish(Leagues().AdminFinishLeague());
+    const LeagueReward won = Leagues().GetFirstUnclaimedReward().value();
+    EXPECT_TRUE(Finish(Leagues().MarkLeagueRewardSeen(won)));
+    EXPECT_EQ(Leagues().GetFirstUnclaimedReward()->season, won.season);
+    PlayerCommand::Enqueue(
+        ClaimLeagueRewardsCommand::Create(won.season, won.position, won.note, won.reward->rewards));
+    EXPECT_FALSE(Leagues().GetFirstUnclaimedReward());
+}
+
 TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
     GivenAMember();
     Finish(Leagues().UpdateScore(100));
@@ -149,7 +180,7 @@ TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
     Close();
     Launch();
     WaitFor("intro");
-    EXPECT_TRUE(Shows("You finished in place 1."));
+    EXPECT_TRUE(Shows("You came first!"));
 }
 
 TEST_F(LeagueTest, WithoutStandingsTheLoadingScreenStillGoes) {

@@ -1,6 +1,7 @@
 #include <QRegularExpression>
 
 #include "analytics/analytics_manager.h"
+#include "commands/social/team_commands.h"
 #include "common/texts/qt_text.h"
 #include "content/templates/known_ets.h"
 #include "play/belongings.h"
@@ -8,6 +9,7 @@
 #include "runtime/clock/game_time.h"
 #include "schema/commands/player_command.pb.h"
 #include "schema/content/global_tuning.pb.h"
+#include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/teams/team_member_request.h"
 #include "services/social/transport/social_error_codes.h"
@@ -136,6 +138,72 @@ TEST_F(TeamPlay, AnApplicantIsLetInHelpsOnceAndIsPutOut) {
     bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
     WaitUntil([] { return !Teams().MyTeam() && !TeamChat(); });
     EXPECT_TRUE(Teams().CanJoinTeam(found));
+}
+
+// Whatever a bad line or a kill takes, both sides of a help have their coins in the end, and once.
+TEST_F(TeamPlay, HelpIsPaidOnceThoughRequestsRepliesAndSavesGetLost) {
+    AllowError("HttpRequestManager");
+    AllowError("Team");
+    OpenWithTeams();
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    const std::int64_t me = ActivePlayer().Id();
+    const auto hisRequest = [&] {
+        const TeamMember* member = Teams().MyTeam()->GetMember(bob.Id());
+        return member->outstandingRequests.at(0);
+    };
+    const auto mine = Finish(Teams().PostTeamRequest(Coins)).newRequest;
+    bob.Post("Team/ClickRequest",
+             {{"RequestType", Coins}, {"RequestId", mine->uniqueId}, {"OwningPlayerId", me}});
+    bob.Post("Team/CreateRequest", {{"RequestType", Coins}});
+    WaitUntil([&] { return Teams().NumOutstandingClicks() == 1; });
+    ASSERT_TRUE(Finish(Teams().Service().RefreshMyTeam()));
+
+    const auto claim = [&] { return Teams().ClaimRequest(mine, bob.Id()); };
+    const auto help = [&] { return Teams().ClickRequest(hisRequest()); };
+    const schema::Player unpaid = ActivePlayer().Record();
+    for (const Sandbox::Behaviour& line : {Sandbox::Behaviour{.losesRequestsOf = "/Social/Team/Cl"},
+                                           Sandbox::Behaviour{.losesRepliesOf = "/Social/Team/Cl"}}) {
+        SetBackend(line);
+        EXPECT_EQ(CoinsFrom(claim) + CoinsFrom(help), 0);
+        EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
+        EXPECT_TRUE(Teams().CanClickRequest(*hisRequest()));
+    }
+    SetBackend({});
+    EXPECT_EQ(CoinsFrom(claim), 100);
+    EXPECT_EQ(CoinsFrom(help), 25);
+    EXPECT_EQ(CoinsFrom(claim), 0);
+    EXPECT_FALSE(Teams().CanClickRequest(*hisRequest()));
+
+    ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
+    Restart();
+    const auto isPaid = [&] { return HasHelpPaid(ActivePlayer(), hisRequest()->uniqueId, bob.Id()); };
+    WaitUntil(isPaid);  // what was given is rewarded unasked
+    EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
+    EXPECT_EQ(CoinsFrom(claim), 100);
+}
+
+TEST_F(TeamPlay, HelpIsOfferedOnlyWhereItPaysAndKeptForWhoLeaves) {
+    ExpectError("GOT KICKED!");
+    OpenWithTeams();
+    Peer bob(Backend(), "Bob"), cat(Backend(), "Cat");
+    Join(Found(bob, "Night Owls"));
+    const auto mine = Finish(Teams().PostTeamRequest(Coins)).newRequest;
+    bob.Post(
+        "Team/ClickRequest",
+        {{"RequestType", Coins}, {"RequestId", mine->uniqueId}, {"OwningPlayerId", ActivePlayer().Id()}});
+    bob.Post("Team/CreateRequest", {{"RequestType", Coins}});
+    ASSERT_TRUE(Finish(Teams().Service().RefreshMyTeam()));
+    const auto request = Teams().MyTeam()->GetMember(bob.Id())->outstandingRequests.at(0);
+    EXPECT_TRUE(Teams().CanClickRequest(*request));
+    PassTime(8h + 1s);
+    EXPECT_FALSE(Teams().CanClickRequest(*request));
+
+    bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
+    WaitUntil([] { return !Teams().MyTeam() && !TeamChat(); });
+    Join(Found(cat, "Early Larks"));
+    EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
+    EXPECT_EQ(CoinsFrom([&] { return Teams().ClaimRequest(mine, bob.Id()); }), 100);
 }
 
 TEST_F(TeamPlay, WhatWasDoneAlthoughTheReplyGotLostCountsAsDone) {

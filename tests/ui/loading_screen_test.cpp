@@ -1,8 +1,11 @@
 #include "ui/loading_screen.h"
 
+#include "ui/dialogs/alert_dialog.h"
+#include "ui/screen_guards.h"
 #include "ui/screen_test.h"
 
 using namespace Zedoza::Game;
+using namespace std::chrono_literals;
 
 using LoadingScreenTest = ScreenTest;
 
@@ -33,4 +36,32 @@ TEST_F(LoadingScreenTest, ThereIsOneAtMost) {
     Step();
     EXPECT_EQ(titles(), Titles{});
     EXPECT_TRUE(LoadingScreen::Hide().isReady());
+}
+
+TEST_F(LoadingScreenTest, KeepsKeysFromWhatLiesBeneathAndGoesWithItsDialog) {
+    const auto isShown = [] { return LoadingScreen::Shown() != nullptr; };
+    AlertDialog::Display("News", "It may take a while.");
+    auto* dialog = SceneBindings::Instance()->findChild<AlertDialog*>();
+    ASSERT_TRUE(dialog);
+    {
+        const ShownLoadingScreen paying;
+        PressBack();
+        Step(10);
+        EXPECT_TRUE(isShown());
+        EXPECT_FALSE(IsOnScreen("leaveButton"));
+        EXPECT_FALSE(dialog->IsClosed());
+    }
+    const ShownLoadingScreen fetching(*dialog);
+    EXPECT_TRUE(isShown());
+    PressBack();
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(TopDialog(), "");
+
+    AlertDialog::Display("News", "It may take longer still.");
+    Step();
+    const ShownLoadingScreen fetchingAgain(*SceneBindings::Instance()->findChild<AlertDialog*>());
+    Step(5);
+    Tap("leaveButton");
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(TopDialog(), "");
 }

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QPainter>
+#include <QPointer>
 #include <QPointingDevice>
 #include <QQmlContext>
 #include <QTest>
@@ -272,18 +273,30 @@ std::optional<QPoint> Screen::Aim(QQuickItem& item) {
 }
 
 void Screen::SendTouch(Touch touch, QPoint inWindow) {
+    if (touch == Touch::Press) Look();
     auto event = QTest::touchEvent(&Window(), finger_.get(), false);
     switch (touch) {
-        case Touch::Press: event.press(0, inWindow); break;
+        case Touch::Press:
+        case Touch::HastyPress: event.press(0, inWindow); break;
         case Touch::Move: event.move(0, inWindow); break;
         case Touch::Release: event.release(0, inWindow); break;
     }
     event.commit(false);  // no reply of the backend slips in
 }
 
-void Screen::Tap(std::string_view name, QQuickItem* within) { Tap(&Reach(name, within)); }
+void Screen::Tap(std::string_view name, QQuickItem* within) {
+    Look();
+    Tap(&Reach(name, within));
+}
+
+void Screen::Look() {
+    while (ModalItem::HasJustAppeared()) Step();
+}
 
 void Screen::Tap(QQuickItem* item) {
+    const QPointer seen(item);
+    Look();
+    item = seen;
     if (!item || Layers(Depth::Uncovered, item).front().empty())
         Fail("What is to be tapped is not on screen");
     const std::optional<QPoint> middle = Aim(*item);

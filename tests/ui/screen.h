@@ -44,7 +44,7 @@ public:
     QQuickItem* RowWith(std::string_view list, std::string_view words);
     int CountRows(std::string_view list) const;
 
-    // --- Touching. None of these lets a frame pass.
+    // --- Touching. Frames pass only before a press, until a person would have seen what has just appeared.
 
     // Scrolls to it and touches its middle.
     void Tap(std::string_view name, QQuickItem* within = nullptr);
@@ -56,7 +56,7 @@ public:
     void PressBack();
 
     std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
-    enum class Touch { Press, Move, Release };
+    enum class Touch { Press, HastyPress, Move, Release };
     void SendTouch(Touch touch, QPoint inWindow);
 
     // Lets what moves arrive, which takes about a second of game time. For ./test --pictures it then draws
@@ -75,6 +75,7 @@ private:
     QQuickItem* Search(std::string_view name, Depth depth, QQuickItem* within) const;
     QQuickItem& Reach(std::string_view name, QQuickItem* within = nullptr) const;
     void ScrollTo(QQuickItem& item);
+    void Look();
 
     std::unique_ptr<QPointingDevice> finger_;
 };

@@ -21,6 +21,7 @@ import power_ups
 import promotions
 import shop
 import signs
+import skyline
 import stages
 import towers
 import village
@@ -29,7 +30,7 @@ ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
 for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
-for subject in (icons, signs, brand, village, hud_icons, promotions):
+for subject in (icons, signs, brand, village, skyline, hud_icons, promotions):
     subject.draw(ART)
 for subject in (keepsakes, decoration):
     subject.draw(ART)

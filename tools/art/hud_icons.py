@@ -165,6 +165,13 @@ def info(pic):
     pic.circle(48, 28, 7, CREAM, 0)
 
 
+def framed_picture(pic):
+    pic.box(6, 14, 84, 70, 8, pic.slope(*BRASS), LINE)
+    pic.box(18, 26, 60, 46, 4, pic.slope("#27487c", "#58a0a8"), 4)
+    pic.circle(62, 38, 6, CREAM, 0)
+    pic.path("M20 70 L20 60 C30 46 40 48 48 58 C56 50 66 50 76 62 L76 70Z", LEAF[1], 0)
+
+
 def empty_slot(pic):
     """A hollow that waits, quieter than whatever fills it."""
     pic.circle(48, 48, 44, "#4b2c33", 0, alpha=0.55)
@@ -208,6 +215,7 @@ ICONS = {
     "Achievements": trophy,
     "DailyBonus": calendar,
     "Decoration": flower,
+    "Gallery": framed_picture,
     "AdLadder": video,
     "Gift": gift,
     "Team": team,

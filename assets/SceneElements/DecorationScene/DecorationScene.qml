@@ -80,7 +80,7 @@ DecorationScene {
             objectName: "galleryButton"
             anchors.right: parent.right
             y: 40
-            art: "Hud/Map"
+            art: "Hud/Gallery"
             caption: Loc.alize("decoration_gallery")
             onClicked: scene.OnGalleryClicked()
         }

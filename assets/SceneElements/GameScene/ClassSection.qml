@@ -32,7 +32,7 @@ TowerClassContainer {
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: Theme.smallGap
 
-                ValueLabel { text: container.bonusDmgText; lit: true }
+                ValueLabel { text: container.bonusDmgText }
                 Picture { art: "Hud/Hint"; size: 64 }
             }
         }
@@ -57,5 +57,5 @@ TowerClassContainer {
             }
         }
     }
-    InfoBubble { id: bubble; x: Theme.margin; y: container.hasPrestiged ? 280 : 116; width: parent.width - 2 * Theme.margin }
+    InfoBubble { id: bubble; x: Theme.margin; y: container.hasPrestiged ? 280 : 116; width: parent.width - 2 * Theme.margin; pointsTo: container.hasPrestiged ? 0.25 : 0.94 }
 }

@@ -11,7 +11,7 @@ CardUpgradeView {
     signal clicked
 
     width: 340
-    height: 440
+    height: 1.3 * width
 
     GameButton {
         id: button
@@ -26,7 +26,7 @@ CardUpgradeView {
         CardPortrait {
             id: portrait
             anchors { left: parent.left; right: parent.right; top: parent.top; margins: 16 }
-            height: 250
+            height: 0.56 * item.height
             view: item
 
             Picture {
@@ -37,9 +37,9 @@ CardUpgradeView {
             }
         }
         LabelFace {
-            anchors { left: portrait.left; right: portrait.right; top: portrait.bottom; bottom: progress.top }
+            anchors { left: portrait.left; right: portrait.right; top: portrait.bottom; bottom: progress.top; bottomMargin: 4 }
             text: item.nameText
-            size: Theme.captionSize
+            size: Math.round(0.105 * item.width)
         }
         CardProgress {
             id: progress

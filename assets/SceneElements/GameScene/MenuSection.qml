@@ -27,7 +27,7 @@ Column {
         ValueLabel {
             anchors { left: parent.left; leftMargin: 36; verticalCenter: parent.verticalCenter }
             text: section.title
-            lit: true
+            size: Theme.buttonSize
         }
         Row {
             id: cornerSlot
@@ -36,8 +36,10 @@ Column {
     }
     Column { id: aboveSlot; width: parent.width }
     Grid {
+        readonly property real cellWidth: Math.min(440, (section.width - 2 * spacing) / 3)
+
         anchors.horizontalCenter: parent.horizontalCenter
-        width: columns * (340 + spacing) - spacing
+        width: 3 * (cellWidth + spacing) - spacing
         columns: 3
         spacing: Theme.gap
 
@@ -47,6 +49,7 @@ Column {
             MenuListItem {
                 required property int index
 
+                width: parent?.cellWidth ?? 0
                 etid: section.etids[index]
                 onClicked: section.entryClicked(etid)
             }

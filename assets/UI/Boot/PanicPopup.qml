@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game
@@ -8,7 +9,7 @@ PanicPopup {
 
     visible: header.length > 0
 
-    ScreenDim { MouseArea { anchors.fill: parent } }
+    ScreenDim {}
     DialogCard {
         title: popup.isUpdate ? popup.header : Loc.alize(Loc.System, "panic_title")
         corner: IconButton {
@@ -21,23 +22,30 @@ PanicPopup {
 
         Picture {
             size: 300
-            art: popup.isUpdate ? "Icons/Chest" : "Enemies/Mothkin_0"
-        }
-        LabelFace { text: popup.advice || popup.body }
-        // What a player may read out to support.
-        Note { visible: popup.advice; text: popup.body }
-        Note {
-            objectName: "panicHeader"
-            visible: !popup.isUpdate
-            text: popup.header
-        }
-        DeveloperOnly { layout: "PanicButtons"; host: popup; isWanted: popup.visible }
+            art: popup.isUpdate ? "Icons/AppIcon" : "Enemies/Mothkin_0"
 
-        footer: TextButton {
+            Picture {
+                anchors { right: parent.right; bottom: parent.bottom; margins: -Theme.gap }
+                visible: popup.isUpdate
+                art: "Icons/Upgrade"
+                size: 130
+            }
+        }
+        LabelFace { text: popup.advice }
+        TextButton {
             objectName: "panicButton"
             visible: popup.buttonText.length > 0
             text: popup.buttonText
             onClicked: popup.OnActionClicked()
         }
+        // What a player may read out to support.
+        ColumnLayout {
+            visible: !popup.isUpdate
+            spacing: 0
+
+            Note { objectName: "panicHeader"; text: popup.header }
+            Note { visible: popup.body !== popup.advice; text: popup.body }
+        }
+        DeveloperOnly { layout: "PanicButtons"; host: popup; isWanted: popup.visible }
     }
 }

@@ -29,8 +29,8 @@ Item {
         }
 
         footer: [
-            TextButton { objectName: "refuseConsentButton"; text: Loc.alize("desktop_consent_refuse"); tone: Theme.calm; onClicked: form.answer = "refused" },
-            TextButton { objectName: "giveConsentButton"; text: Loc.alize("desktop_consent_give"); tone: Theme.calm; onClicked: form.answer = "given" }
+            TextButton { objectName: "refuseConsentButton"; text: Loc.alize("desktop_consent_refuse"); onClicked: form.answer = "refused" },
+            TextButton { objectName: "giveConsentButton"; text: Loc.alize("desktop_consent_give"); onClicked: form.answer = "given" }
         ]
     }
 }

@@ -53,6 +53,6 @@ Item {
             }
         }
 
-        footer: TextButton { objectName: "cancelPickButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: picker.answer = "back" }
+        footer: TextButton { objectName: "cancelPickButton"; text: Loc.alize("cancel"); tone: Theme.wood; onClicked: picker.answer = "back" }
     }
 }

@@ -69,7 +69,7 @@ Item {
         }
 
         footer: [
-            TextButton { objectName: "cancelCropButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: cropper.answer = "back" },
+            TextButton { objectName: "cancelCropButton"; text: Loc.alize("cancel"); tone: Theme.wood; onClicked: cropper.answer = "back" },
             TextButton {
                 objectName: "cropButton"
                 text: Loc.alize("desktop_crop_button")

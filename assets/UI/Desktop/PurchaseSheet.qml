@@ -28,7 +28,7 @@ Item {
         Note { text: sheet.productId }
 
         footer: [
-            TextButton { objectName: "cancelPaymentButton"; text: Loc.alize("cancel"); tone: Theme.calm; onClicked: sheet.answer = "cancel" },
+            TextButton { objectName: "cancelPaymentButton"; text: Loc.alize("cancel"); tone: Theme.wood; onClicked: sheet.answer = "cancel" },
             TextButton { objectName: "payButton"; text: Loc.alize("buy_button_text"); onClicked: sheet.answer = "pay" }
         ]
     }

@@ -13,7 +13,7 @@ ATTSoftPromptDialog {
         LabelFace { text: Loc.alize("att_prompt_body") }
 
         footer: [
-            TextButton { objectName: "cancelButton"; text: Loc.alize("att_prompt_cancel"); tone: Theme.calm; onClicked: dialog.OnCancelClicked() },
+            TextButton { objectName: "cancelButton"; text: Loc.alize("att_prompt_cancel"); tone: Theme.wood; onClicked: dialog.OnCancelClicked() },
             TextButton { objectName: "confirmButton"; text: Loc.alize("att_prompt_confirm"); onClicked: dialog.OnConfirmClicked() }
         ]
     }

@@ -12,13 +12,16 @@ AdLadderDialog {
         title: Loc.alize("ad_ladder_header")
         closes: dialog
 
-        header: LabelFace { text: Loc.alize("ad_ladder_body") }
+        header: [
+            Picture { art: "Hud/AdLadder"; size: 180 },
+            LabelFace { text: Loc.alize("ad_ladder_body") }
+        ]
 
         Repeater {
             objectName: "ladderTiers"
             model: dialog.tiers
 
-            ListRow {
+            Rung {
                 id: tier
 
                 required property int tierNum
@@ -26,57 +29,27 @@ AdLadderDialog {
                 required property bool isUnlocked
                 required property bool isFree
                 required property var rewards
-                readonly property bool isOpen: isUnlocked && !hasGranted
 
-                tappable: false
-                highlighted: isOpen
-
-                WoodBar {
-                    implicitWidth: 104
-                    implicitHeight: 104
-                    radius: width / 2
-                    grains: 0
-
-                    ValueLabel { anchors.centerIn: parent; text: Format.Number(tier.tierNum + 1); lit: true; size: Theme.buttonSize }
+                number: tierNum + 1
+                isOpen: isUnlocked && !hasGranted
+                isDone: hasGranted
+                button: TextButton {
+                    objectName: "claimButton"
+                    enabled: !dialog.isBusy
+                    art: tier.isFree ? "" : "Icons/Video"
+                    text: Loc.alize(tier.isFree ? "free" : "watch_video_button")
+                    tone: tier.isFree ? Theme.go : Theme.calm
+                    onClicked: dialog.OnWatchAdClicked(tier.tierNum)
                 }
-                Column {
-                    Layout.fillWidth: true
-                    leftPadding: Theme.gap
-                    opacity: tier.hasGranted ? 0.5 : 1
 
-                    Repeater {
-                        model: tier.rewards
+                Repeater {
+                    model: tier.rewards
 
-                        RewardLine {
-                            required property var modelData
+                    RewardLine {
+                        required property var modelData
 
-                            item: modelData
-                            size: tier.rewards.length > 1 ? 100 : 130
-                        }
-                    }
-                }
-                Item {
-                    implicitWidth: 350
-                    implicitHeight: Theme.finger
-
-                    Loader {
-                        anchors.fill: parent
-                        active: tier.isOpen
-
-                        sourceComponent: TextButton {
-                            objectName: "claimButton"
-                            enabled: !dialog.isBusy
-                            art: tier.isFree ? "" : "Icons/Video"
-                            text: Loc.alize(tier.isFree ? "free" : "watch_video_button")
-                            tone: tier.isFree ? Theme.go : Theme.calm
-                            onClicked: dialog.OnWatchAdClicked(tier.tierNum)
-                        }
-                    }
-                    Picture {
-                        objectName: tier.hasGranted ? "grantedMark" : "lockedMark"
-                        anchors.centerIn: parent
-                        visible: !tier.isOpen
-                        art: tier.hasGranted ? "Promotions/Claimed" : "Icons/Lock"
+                        item: modelData
+                        size: tier.rewards.length > 1 ? 100 : 130
                     }
                 }
             }

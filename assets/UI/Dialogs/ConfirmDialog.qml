@@ -15,7 +15,7 @@ ConfirmDialog {
             TextButton {
                 objectName: "cancelButton"
                 text: dialog.cancelText
-                tone: Theme.calm
+                tone: Theme.wood
                 onClicked: dialog.OnCancelClicked()
             },
             TextButton {

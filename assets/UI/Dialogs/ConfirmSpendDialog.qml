@@ -15,14 +15,14 @@ ConfirmSpendDialog {
             TextButton {
                 objectName: "cancelButton"
                 text: dialog.cancelText
-                tone: Theme.calm
+                tone: Theme.wood
                 onClicked: dialog.OnCancelClicked()
             },
             TextButton {
                 objectName: "confirmButton"
                 text: dialog.costText
                 textColor: dialog.canAfford ? "white" : Theme.tooHigh
-                tone: Theme.gold
+                tone: dialog.canAfford ? Theme.gold : Theme.paleGold
                 onClicked: dialog.OnConfirmClicked()
             }
         ]

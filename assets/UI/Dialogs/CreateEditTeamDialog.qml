@@ -30,26 +30,23 @@ CreateEditTeamDialog {
         }
         Toggle {
             objectName: "autoJoinToggle"
-            text: Loc.alize("guild_auto_join_on")
+            text: Loc.alize(dialog.needsApproval ? "guild_auto_join_off" : "guild_auto_join_on")
             checked: !dialog.needsApproval
             onToggled: isOn => dialog.OnAutoJoinToggled(isOn)
-
-            Note { anchors.bottom: parent.bottom; visible: dialog.needsApproval; text: Loc.alize("guild_auto_join_off") }
         }
         RowLayout {
+            visible: dialog.hasLevelChoice
             spacing: Theme.gap
 
             LineLabel { text: Loc.alize("guild_info_level") }
             IconButton {
                 objectName: "lowerLevelButton"
-                visible: dialog.hasLevelChoice
                 art: "Icons/Back"
                 onClicked: dialog.OnRequiredLevelLeftClicked()
             }
             ValueLabel { objectName: "requiredLevel"; text: dialog.requiredLevel }
             IconButton {
                 objectName: "higherLevelButton"
-                visible: dialog.hasLevelChoice
                 art: "Icons/Back"
                 transform: Scale { xScale: -1; origin.x: Theme.finger / 2 }
                 onClicked: dialog.OnRequiredLevelRightClicked()

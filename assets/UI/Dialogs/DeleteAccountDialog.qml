@@ -27,7 +27,7 @@ DeleteAccountDialog {
             TextButton {
                 objectName: "cancelButton"
                 text: Loc.alize("confirm_delete_account_cancel")
-                tone: Theme.calm
+                tone: Theme.wood
                 onClicked: dialog.OnCancelClicked()
             }
             TextButton {

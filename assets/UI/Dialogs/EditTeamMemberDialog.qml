@@ -23,7 +23,6 @@ EditTeamMemberDialog {
                 Layout.fillWidth: true
                 art: "Icons/Crown"
                 text: Loc.alize("abdicate_button")
-                tone: Theme.calm
                 onClicked: dialog.OnMakeLeaderClicked()
             }
             TextButton {
@@ -39,6 +38,7 @@ EditTeamMemberDialog {
         footer: TextButton {
             objectName: "okButton"
             text: Loc.alize(Loc.Embedded, "buttontext_ok")
+            tone: Theme.wood
             onClicked: dialog.OnOkClicked()
         }
     }

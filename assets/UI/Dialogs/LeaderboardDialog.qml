@@ -24,7 +24,7 @@ LeaderboardDialog {
             tappable: profile.isKnown
             onClicked: dialog.OnProfileClicked(profile)
 
-            Place { visible: row.profile.isKnown; place: row.place; prefix: "#" }
+            Place { visible: row.profile.isKnown; place: row.place }
             ProfileWidget { visible: row.profile.isKnown; profile: row.profile; playerScore: row.score }
             LabelFace { visible: !row.profile.isKnown; text: Loc.alize("leaderboard_invite_body") }
             TextButton { objectName: "inviteButton"; visible: !row.profile.isKnown; text: Loc.alize("leaderboard_invite"); onClicked: dialog.OnInviteClicked() }

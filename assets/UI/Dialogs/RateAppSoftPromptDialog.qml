@@ -65,7 +65,7 @@ RateAppSoftPromptDialog {
                     Layout.alignment: Qt.AlignCenter
                     spacing: Theme.gap
 
-                    TextButton { objectName: "cancelButton"; tone: Theme.gold; text: Loc.alize("rate_app_cancel_button"); onClicked: dialog.OnEscapePressed() }
+                    TextButton { objectName: "cancelButton"; tone: Theme.wood; text: Loc.alize("rate_app_cancel_button"); onClicked: dialog.OnEscapePressed() }
                     TextButton { objectName: "feedbackButton"; text: Loc.alize("rate_app_feedback_button"); onClicked: dialog.OnFeedbackClicked() }
                 }
             }

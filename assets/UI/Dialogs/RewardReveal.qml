@@ -83,7 +83,7 @@ SafeFrame {
                         Icon { Layout.alignment: Qt.AlignCenter; templateId: tile.item.iconEtid; size: 160 }
                         ValueLabel { text: tile.item.amountText || tile.item.discountText; size: Theme.buttonSize }
                     }
-                    Badge { anchors.topMargin: -36; visible: tile.item.timerText !== ""; text: tile.item.timerText; tone: Theme.calm }
+                    Badge { anchors.topMargin: -36; visible: tile.item.timerText !== ""; text: tile.item.timerText; tone: Theme.calm; Picture { anchors { right: parent.left; rightMargin: -size / 3; verticalCenter: parent.verticalCenter } art: "Icons/Clock"; size: 68 } }
                 }
             }
         }

@@ -34,6 +34,7 @@ SettingsDialog {
     component Entry: TextButton {
         Layout.fillWidth: true
         Layout.preferredWidth: 1
+        textSize: 42  // the longest fits, and all are alike
         tone: Theme.calm
     }
 
@@ -85,27 +86,25 @@ SettingsDialog {
         RowLayout {
             spacing: Theme.margin
 
-            Switch {
-                objectName: "hapticsSwitch"
-                art: "Icons/Haptics"
-                isOn: dialog.isHapticsOn
-                onTurnedOn: dialog.OnHapticsOffClicked()
-                onTurnedOff: dialog.OnHapticsOnClicked()
-            }
+            Picture { Layout.leftMargin: Theme.gap; Layout.rightMargin: Theme.gap; art: "Icons/Haptics" }
             LineLabel { text: Loc.alize("settings_haptics") }
+            Toggle {
+                objectName: "hapticsSwitch"
+                checked: dialog.isHapticsOn
+                onToggled: isOn => isOn ? dialog.OnHapticsOffClicked() : dialog.OnHapticsOnClicked()
+            }
         }
         RowLayout {
             visible: dialog.offersAutoMerge
             spacing: Theme.margin
 
-            Switch {
-                objectName: "autoMergeSwitch"
-                art: "Hud/BoosterAutoMerge"
-                isOn: dialog.isAutoMergeOn
-                onTurnedOn: dialog.OnAutoMergeOffClicked()
-                onTurnedOff: dialog.OnAutoMergeOnClicked()
-            }
+            Picture { Layout.leftMargin: Theme.gap; Layout.rightMargin: Theme.gap; art: "Hud/BoosterAutoMerge" }
             LineLabel { text: Loc.alize("settings_auto_merge") }
+            Toggle {
+                objectName: "autoMergeSwitch"
+                checked: dialog.isAutoMergeOn
+                onToggled: isOn => isOn ? dialog.OnAutoMergeOffClicked() : dialog.OnAutoMergeOnClicked()
+            }
         }
         GridLayout {
             columns: 2
@@ -117,7 +116,7 @@ SettingsDialog {
                 // The others stand in pairs.
                 Layout.columnSpan: 1 + (dialog.offersPromoCodes + dialog.offersSocialNetwork + privacy.isRequired) % 2
                 art: "Icons/Language"
-                text: dialog.language
+                text: Layout.columnSpan > 1 ? Loc.alize("settings_language", { language: dialog.language }) : dialog.language
                 onClicked: dialog.OnLocaleButtonClicked()
             }
             Entry {

@@ -20,6 +20,7 @@ W2EPromptDialog {
             objectName: "watchButton"
             art: "Icons/Video"
             text: Loc.alize("w2e_prompt_watch")
+            tone: Theme.calm
             onClicked: dialog.OnWatchClicked()
         }
     }

@@ -16,6 +16,7 @@ ColumnLayout {
     LabelFace { objectName: "rules"; text: head.of.rules }
     RowLayout {
         Layout.alignment: Qt.AlignCenter
+        spacing: Theme.smallGap
 
         Picture { art: "Icons/Clock"; size: 60 }
         ValueLabel {

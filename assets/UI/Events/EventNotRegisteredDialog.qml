@@ -1,3 +1,5 @@
+import QtQuick
+import UI.Kit
 import UI.Widgets
 import Zedoza.Game
 
@@ -11,6 +13,7 @@ EventNotRegisteredDialog {
         closes: dialog
 
         EventHead { id: head; of: dialog }
+        LabelFace { visible: dialog.hasStarted && !dialog.hasEnded; text: Loc.alize("event_enter") }
 
         footer: TextButton { objectName: "okButton"; visible: dialog.hasStarted; text: Loc.alize("event_ok"); onClicked: dialog.Close() }
     }

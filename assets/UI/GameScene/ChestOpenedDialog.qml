@@ -73,17 +73,27 @@ ChestOpenedDialog {
                 title: dialog.chestNameText
 
                 Note { visible: dialog.hasSubscriberBonus; text: Loc.alize("chest_subscriber_bonus") }
-                Grid {
+                Item {
+                    id: table
+
+                    readonly property int columns: rewards.count === 4 ? 2 : Math.min(3, rewards.count)
+
                     Layout.alignment: Qt.AlignCenter
-                    columns: rewards.count === 4 ? 2 : 3
-                    spacing: Theme.smallGap
+                    implicitWidth: columns * (310 + Theme.smallGap) - Theme.smallGap
+                    implicitHeight: Math.ceil(rewards.count / Math.max(1, columns)) * (440 + Theme.smallGap) - Theme.smallGap
 
                     Repeater {
                         id: rewards
                         objectName: "chestRewards"
                         model: dialog.rewards
 
-                        ChestReward {}
+                        ChestReward {
+                            readonly property int line: Math.floor(index / table.columns)
+                            readonly property int inLine: Math.min(table.columns, rewards.count - line * table.columns)
+
+                            x: table.width / 2 + (index % table.columns - inLine / 2) * (width + Theme.smallGap) + Theme.smallGap / 2
+                            y: line * (height + Theme.smallGap)
+                        }
                     }
                 }
 

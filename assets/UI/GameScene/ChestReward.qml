@@ -42,7 +42,7 @@ Slip {
         }
 
         LanternGlow { anchors.centerIn: parent; visible: reward.rarity > 0; size: 380 }
-        Icon { anchors.centerIn: parent; size: reward.cards ? 210 : 170; asset: reward.icon }
+        Icon { anchors { centerIn: parent; verticalCenterOffset: reward.cards ? 0 : -28 } size: reward.cards ? 210 : 150; asset: reward.icon }
         Icon { x: 10; y: 10; visible: reward.cards; size: 64; asset: reward.rarityIcon }
         ValueLabel {
             anchors { right: parent.right; bottom: parent.bottom; rightMargin: 16; bottomMargin: 4 }

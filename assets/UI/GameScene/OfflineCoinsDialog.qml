@@ -47,7 +47,6 @@ OfflineCoinsDialog {
                 width: 440
                 height: 170
                 text: Loc.alize("offline_coins_button")
-                tone: Theme.gold
                 onClicked: dialog.Close()
             },
             TextButton {

@@ -21,7 +21,7 @@ PowerUpUpgradeDialog {
             height: 170
             enabled: !swap.isShown
             text: Loc.alize(powerUp.isActive ? "power_up_deactivate" : "power_up_activate")
-            tone: powerUp.isActive ? Theme.wood : Theme.calm
+            tone: powerUp.isActive ? Theme.wood : Theme.go
             eventButtonID: (powerUp.isActive ? "deactivate_btn_" : "activate_btn_") + powerUp.templateName
             onClicked: {
                 if (rest.running) return  // the button has turned into its opposite: a double tap would undo itself

@@ -8,7 +8,7 @@ import Zedoza.Game
 TowerUpgradeDialog {
     id: root
 
-    readonly property int panelSpacing: 1120  // the neighbours look in at the edges
+    readonly property real panelSpacing: Math.max(1120, width / 2 + 470)  // the neighbours look in at the edges
 
     Item {
         anchors.fill: parent
@@ -75,7 +75,7 @@ TowerUpgradeDialog {
                                         }
                                         Picture { art: "Hud/Hint"; size: 68 }
                                     }
-                                    InfoBubble { id: bubble; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top } width: 860; stay: 4000 }
+                                    InfoBubble { id: bubble; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top } width: 860; stay: 4000; isBelow: false }
                                 }
                                 choice: TextButton {
                                     objectName: "setActiveButton"

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import Zedoza.Game
 
 // Text as it looks everywhere: ink on paper or, lit, cream with a dark edge on wood and on the board. It is shown as it
 // stands, whatever tags are in it, and takes no touches.
@@ -14,7 +15,7 @@ Text {
     Layout.fillWidth: wrapMode !== Text.NoWrap
     Layout.alignment: Qt.AlignCenter
     textFormat: Text.PlainText
-    font.family: display ? Theme.displayFamily : Theme.textFamily
+    font.family: display ? Loc.headingFamily() || Theme.displayFamily : Theme.textFamily
     font.bold: !display
     font.pixelSize: size
     font.letterSpacing: lit ? size / 50 : 0

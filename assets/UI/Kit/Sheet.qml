@@ -8,9 +8,10 @@ Item {
     property alias header: head.data
     default property alias content: body.content
     property alias footer: buttons.data
+    property real footIndent: 0  // left of those buttons, for one that the frame puts there
 
     readonly property real headRoom: head.implicitHeight > 0 ? head.implicitHeight + Theme.gap : 0
-    readonly property real footRoom: buttons.width > 0 ? buttons.height + 1.5 * Theme.gap : 0
+    readonly property real footRoom: buttons.width > 0 || footIndent > 0 ? Math.max(buttons.height, footIndent && Theme.finger) + 1.5 * Theme.gap : 0
     readonly property real greatestHeight: headRoom + body.greatestHeight + footRoom  // without end around a list
 
     ColumnLayout {
@@ -25,8 +26,8 @@ Item {
     }
     Row {
         id: buttons
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        anchors { horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: Math.max(0, sheet.footIndent + (width * scale - sheet.width) / 2); bottom: parent.bottom }
         spacing: Theme.gap
-        scale: Math.min(1, sheet.width / width)
+        scale: Math.min(1, (sheet.width - sheet.footIndent) / width)
     }
 }

@@ -16,6 +16,7 @@ QtObject {
     readonly property color gain: "#c9f07a"
     readonly property color loss: "#ff8f7c"
     readonly property color tooHigh: "#ff0064"     // a price that the player can't pay
+    readonly property color emphasis: "#c2164a"    // the words to act on, on paper
     readonly property color well: "#4b2c33"        // a hollow in the wood
     readonly property color sheet: "#fffdf4"       // a slip of paper on paper
 
@@ -29,6 +30,7 @@ QtObject {
     // What a button says by its colour, each from light to dark.
     readonly property var go: ["#b9e86a", "#6fb23c", "#38692f"]
     readonly property var gold: ["#ffe07a", "#f3a73a", "#a65522"]
+    readonly property var paleGold: ["#fff0c4", "#f8cf96", "#cf9e7c"]  // what the player can't afford yet
     readonly property var calm: ["#9fdcec", "#4d9fc4", "#2a5f8c"]
     readonly property var danger: ["#ffa08c", "#e2574c", "#8f2a3c"]
     readonly property var asleep: ["#cabfb4", "#9c8f8c", "#665a62"]

@@ -23,8 +23,11 @@ LeagueDialog {
 
                 LineLabel { objectName: "tierName"; text: dialog.tierName; display: true; size: Theme.titleSize }
                 RowLayout {
+                    spacing: Theme.smallGap
+
                     Picture { art: "Icons/Clock"; size: 60 }
                     LineLabel { objectName: "remainingTime"; text: dialog.remainingTime }
+                    ValueLabel { objectName: "day"; Layout.rightMargin: Theme.gap; text: Loc.alize("league_day", { day: dialog.dayIndex + 1 }) }
                 }
                 ProgressBar {
                     id: week
@@ -45,13 +48,11 @@ LeagueDialog {
 
                             y: (week.height - height) / 2
                             x: week.width * (index + 0.5) / 7 - width / 2
-                            width: isToday ? 88 : 16
+                            width: isToday ? 64 : 16
                             height: width
                             radius: width / 2
                             color: isToday ? Theme.gold[0] : Theme.cream
                             border { width: isToday ? Theme.line : 0; color: Theme.ink }
-
-                            ValueLabel { objectName: "day"; anchors.centerIn: parent; visible: day.isToday; text: day.index + 1 }
                         }
                     }
                 }

@@ -42,7 +42,7 @@ LeagueRewardsDialog {
                 isShown: dialog.slide === LeagueRewardsDialog.Intro
 
                 Heading { text: dialog.outcome && Loc.alize("league_" + dialog.outcome); size: Theme.titleSize }
-                LabelFace { text: Loc.alize("league_final_place", { place: Format.Number(dialog.position) }) }
+                LabelFace { text: dialog.position === 1 ? Loc.alize("league_final_first") : Loc.alize("league_final_place", { place: Format.Number(dialog.position) }) }
                 Spotlight { LeagueBadge { anchors.centerIn: parent; tierId: dialog.newTierId; size: 640 } }
                 Heading { text: dialog.newTierName }
             }
@@ -61,7 +61,7 @@ LeagueRewardsDialog {
                         id: chest
                         objectName: "chest"
                         anchors.centerIn: parent
-                        width: 640
+                        width: 840
                         height: width
                         onClicked: dialog.OnContinueClicked()
 
@@ -75,7 +75,7 @@ LeagueRewardsDialog {
                 isShown: dialog.slide === LeagueRewardsDialog.RewardDetails
 
                 Heading { text: Loc.alize("league_chest_opened") }
-                Spotlight { Icon { anchors.centerIn: parent; asset: (dialog.chest || "Art/Chests/Wooden") + "_Open"; size: 640 } }
+                Spotlight { Icon { anchors.centerIn: parent; asset: (dialog.chest || "Art/Chests/Wooden") + "_Open"; size: dialog.rewards.length > 2 ? 560 : 760 } }
                 Repeater {
                     model: dialog.rewards
 

@@ -15,10 +15,10 @@ RewardedTabContent {
 
         RowLayout {
             Layout.topMargin: Theme.gap
-            Layout.rightMargin: Theme.gap
+            Layout.alignment: Qt.AlignCenter
+            spacing: Theme.margin
 
             Wallet { id: wallet }
-            Item { Layout.fillWidth: true }
             TextButton {
                 objectName: "cashOutButton"
                 visible: wallet.visible && !page.isCashingOut

@@ -28,5 +28,7 @@ ListRow {
         LabelFace { text: cell.productName; horizontalAlignment: Text.AlignLeft }
         Note { text: cell.minUsdLabel; horizontalAlignment: Text.AlignLeft }
     }
+    // A tap anywhere on the row chooses it.
+    ButtonFace { visible: cell.isWithinReach; text: Loc.alize("cashout_pick"); pressed: cell.pressed }
     Picture { visible: !cell.isWithinReach; art: "Icons/Lock"; size: 80 }
 }

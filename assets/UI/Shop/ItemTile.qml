@@ -11,37 +11,35 @@ Slip {
 
     required property ShopItemViewBase view
     property alias tone: spotlight.tone
+    property string caption   // above the price
     property string waitText  // on the button while there is no price
     property bool hasDetails: false
+    property int pictureHeight: 250
     default property alias lines: details.data
 
     signal detailsWanted
 
     anchors { fill: parent; topMargin: Theme.gap }
-    highlighted: view.ribbons.length > 0
+    highlighted: view.ribbon
 
     GameButton {
         id: picture
         objectName: "detailsButton"
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.smallGap }
-        height: 250
+        height: tile.pictureHeight
         enabled: tile.hasDetails
         onClicked: tile.detailsWanted()
 
         Spotlight { id: spotlight; anchors.fill: parent; border.width: 0; radius: Theme.smallGap }
         Picture { anchors.centerIn: parent; art: "Board/Glow"; size: parent.height }
-        Icon { anchors.centerIn: parent; asset: tile.view.icon; size: 220; scale: picture.pressed ? 0.94 : 1 }
+        Icon { anchors.centerIn: parent; asset: tile.view.icon; size: tile.pictureHeight - 30; scale: picture.pressed ? 0.94 : 1 }
         Picture {
             anchors { right: parent.right; top: parent.top; margins: Theme.line }
             visible: tile.hasDetails
             art: "Hud/Hint"
             size: 60
         }
-        Column {
-            anchors { right: parent.right; bottom: parent.bottom; margins: Theme.line }
-
-            Repeater { model: tile.view.bonuses; Ribbon { anchors.right: parent?.right; text: modelData; tone: Theme.go } }
-        }
+        Ribbon { anchors { right: parent.right; bottom: parent.bottom; margins: Theme.line } text: tile.view.bonus; tone: Theme.go }
     }
     ColumnLayout {
         id: details
@@ -59,13 +57,10 @@ Slip {
         objectName: "buyButton"
         anchors { left: picture.left; right: picture.right; bottom: parent.bottom; bottomMargin: 1.5 * Theme.smallGap }
         visible: price.kind || tile.waitText
+        caption: tile.caption
         price: tile.view.price
         text: price.text || tile.waitText
         onClicked: tile.view.OnPurchaseClicked()
     }
-    Repeater {
-        model: tile.view.ribbons
-
-        Ribbon { x: (tile.width - width) / 2; y: (index - 0.5) * height; text: modelData }
-    }
+    Ribbon { anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.top } text: tile.view.ribbon }
 }

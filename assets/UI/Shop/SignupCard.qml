@@ -35,6 +35,8 @@ DialogCard {
         objectName: "disclaimer"
         markup: card.dialog.disclaimer
         opensLinks: true
+        Layout.topMargin: Theme.smallGap
+        horizontalAlignment: Text.AlignLeft
         size: 32
         color: Theme.inkSoft
         opacity: 0

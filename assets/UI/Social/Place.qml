@@ -7,7 +7,6 @@ Item {
     id: medal
 
     required property int place
-    property string prefix
 
     readonly property bool hasMedal: place >= 1 && place <= 3
 
@@ -19,7 +18,7 @@ Item {
         objectName: "place"
         anchors.centerIn: parent
         scale: Math.min(1, (medal.hasMedal ? 0.64 : 1.1) * medal.width / width)
-        text: medal.prefix + Format.Number(medal.place)
+        text: Format.Number(medal.place)
         color: medal.hasMedal ? Theme.ink : Theme.inkSoft
     }
 }

@@ -82,7 +82,7 @@ ScrollingListView {
 
                 Picture { art: line.isUp ? "Icons/Promotion" : "Icons/Demotion"; size: 60 }
                 ValueLabel {
-                    text: Loc.alize(line.isUp ? "league_promotion_line" : "league_demotion_line")
+                    text: Loc.alize(line.isUp ? "league_promotion_line" : "league_demotion_line", { count: row.index })
                     color: Theme.cream
                     size: 40
                 }

@@ -89,10 +89,17 @@ Loader {
             id: asking
             sentBy: row.sentBy
             title: row.title
-            description: row.itemText
+            description: row.isMine ? Loc.alize("coinrequest_mine") : row.itemText
             requestId: row.requestId
             highlighted: row.isMine
-            below: ProgressBar { objectName: "helpProgress"; implicitWidth: 0; value: row.progress; text: row.quantity }
+            below: ProgressBar {
+                objectName: "helpProgress"
+                implicitWidth: 0
+                value: row.progress
+                text: row.quantity
+
+                Picture { x: -size / 4; anchors.verticalCenter: parent.verticalCenter; art: "Icons/Coin"; size: 84 }
+            }
 
             StatusMark { text: row.step === "underWay" ? Loc.alize("guild_sending") : "" }
             TextButton {

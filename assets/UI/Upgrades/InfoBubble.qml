@@ -2,10 +2,12 @@ import QtQuick
 import UI.Kit
 
 // A few words that explain a number, and fade by themselves. Until they have, it takes no others.
-Rectangle {
+Slip {
     id: bubble
 
     property int stay: 3000  // ms
+    property real pointsTo: 0.5  // what it explains, as a share of its width
+    property bool isBelow: true  // of that
 
     function show(text: string) {
         if (life.running) return
@@ -17,14 +19,28 @@ Rectangle {
     z: 2
     height: label.height + 2 * Theme.gap
     visible: life.running
-    radius: Theme.smallRadius
-    color: Theme.ink
+    border { width: Theme.line; color: Theme.ink }
 
+    // Half of this square is the notch, with an edge on two of its sides.
+    Item {
+        anchors { horizontalCenter: parent.left; horizontalCenterOffset: bubble.pointsTo * bubble.width; bottom: bubble.isBelow ? parent.top : undefined; top: bubble.isBelow ? undefined : parent.bottom; margins: -Theme.line }
+        width: 60
+        height: 30
+        clip: true
+
+        Rectangle {
+            anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: bubble.isBelow ? parent.bottom : parent.top }
+            width: 34
+            height: width
+            rotation: 45
+            color: bubble.color
+            border { width: Theme.line; color: Theme.ink }
+        }
+    }
     LabelFace {
         id: label
         anchors.centerIn: parent
         width: parent.width - 2 * Theme.margin
-        color: Theme.cream
     }
     SequentialAnimation {
         id: life

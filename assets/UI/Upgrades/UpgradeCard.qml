@@ -80,7 +80,8 @@ DialogCard {
             caption: Loc.alize("upgrade_button", { level: card.view.level + 1 })
             art: "Icons/Hammer"
             text: Format.Number(card.view.hammersCost)
-            textColor: card.view.lacksHammers ? Theme.loss : Theme.cream
+            textColor: card.view.lacksHammers ? Theme.tooHigh : Theme.cream
+            tone: card.view.lacksHammers ? Theme.paleGold : Theme.go
             eventButtonID: "upgrade_btn_" + card.view.templateName
             onClicked: card.view.OnUpgradeClicked()
 

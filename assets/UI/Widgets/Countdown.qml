@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import UI.Kit
 import Zedoza.Game
 
-// The time until a moment of the game's clock: "1d 5h", or as a clock "05:03:07".
+// The time until a moment of the game's clock: "1d 5h" and on the last day "05:03:07", or always as a clock.
 Row {
     id: countdown
 
@@ -16,7 +16,7 @@ Row {
     property alias lit: label.lit
     property alias size: label.size
 
-    readonly property string time: digital ? Format.Clock(secondsLeft) : Format.Duration(secondsLeft)
+    readonly property string time: digital ? Format.Clock(secondsLeft) : Format.TimeLeft(secondsLeft)
     readonly property string text: secondsLeft === 0 && endedText ? endedText : key ? Loc.alize(key, { time }) : time
 
     signal ended

@@ -18,9 +18,13 @@ Item {
     readonly property int above: title || closes ? 190 : 2 * Theme.margin
     readonly property int below: 1.6 * Theme.margin
 
-    anchors { centerIn: parent; verticalCenterOffset: (SafeArea.top - SafeArea.bottom) / 2 }
+    readonly property var input: Qt.inputMethod
+    readonly property real keyboardRoom: input.visible && input.keyboardRectangle.height > 0 ? parent.height - parent.mapFromItem(null, 0, input.keyboardRectangle.y).y : 0
+    readonly property real bottomRoom: Math.max(SafeArea.bottom, keyboardRoom)
+
+    anchors { centerIn: parent; verticalCenterOffset: (SafeArea.top - bottomRoom) / 2 }
     width: Theme.cardWidth
-    height: Math.min(above + sheet.greatestHeight + below, parent.height - SafeArea.top - SafeArea.bottom - Theme.finger)
+    height: Math.min(Math.max(520, above + sheet.greatestHeight + below), parent.height - SafeArea.top - bottomRoom - Theme.finger)
 
     NumberAnimation on scale { from: 0.86; to: 1; duration: Theme.normal; easing.type: Theme.arriving }
 

@@ -14,6 +14,8 @@ Rectangle {
     default property alias content: sheet.content
     property alias footer: sheet.footer
 
+    readonly property bool isTall: height > 2 * width  // its corners at the top are out of a thumb's reach
+
     anchors.fill: parent
     color: Theme.night
     Sight.covers: true
@@ -30,12 +32,11 @@ Rectangle {
             height: Theme.finger
             spacing: 1.5 * Theme.gap
 
-            IconButton {
-                objectName: "closeButton"
-                visible: !!page.closes
-                art: "Icons/Back"
-                tone: Theme.gold
-                onClicked: page.closes.OnEscapePressed()
+            Item {
+                id: head
+                visible: !!page.closes && !page.isTall
+                implicitWidth: Theme.finger
+                implicitHeight: Theme.finger
             }
             LineLabel {
                 text: page.title
@@ -54,9 +55,25 @@ Rectangle {
             width: Math.min(Theme.pageWidth, parent.width - 2 * Theme.gap)
             radius: Theme.radius
 
+            Picture {
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.line }
+                height: width * 0.3
+                art: "Village/Skyline"
+                opacity: 0.15
+            }
             Sheet {
                 id: sheet
                 anchors { fill: parent; margins: Theme.margin; leftMargin: 28; rightMargin: 28 }
+                footIndent: page.closes && page.isTall ? Theme.finger + Theme.gap : 0
+            }
+            IconButton {
+                parent: page.isTall ? sheet : head
+                objectName: "closeButton"
+                anchors { left: parent.left; bottom: parent.bottom }
+                visible: !!page.closes
+                art: "Icons/Back"
+                tone: Theme.gold
+                onClicked: page.closes.OnEscapePressed()
             }
         }
     }

@@ -14,5 +14,5 @@ TextButton {
     text: price.text || "…"
     textColor: price.isTooHigh ? Theme.tooHigh : Theme.cream
     icon: price.icon ? priceIcon : null
-    tone: price.kind === "resource" ? Theme.gold : price.kind === "video" ? Theme.calm : Theme.go
+    tone: price.isTooHigh ? Theme.paleGold : price.kind === "resource" ? Theme.gold : price.kind === "video" ? Theme.calm : Theme.go
 }

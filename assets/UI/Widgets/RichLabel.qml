@@ -8,8 +8,10 @@ LabelFace {
     property string markup
     property bool opensLinks: false
 
+    readonly property string html: LinkOpener.ToHtml(markup, opensLinks)
+
     textFormat: Text.StyledText
-    text: LinkOpener.ToHtml(markup, opensLinks)
+    text: lit ? html : html.replace(/#ff2e65/gi, Theme.emphasis)  // that red is made for the dark
     linkColor: lit ? Theme.calm[0] : Theme.calm[2]
     onLinkActivated: link => LinkOpener.OnPointerClick(link)
 }

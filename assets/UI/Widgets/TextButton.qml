@@ -13,6 +13,7 @@ GameButton {
     property alias icon: face.icon
     property alias tone: face.tone
     property alias textColor: face.textColor
+    property alias textSize: face.textSize
 
     Layout.alignment: Qt.AlignCenter
     implicitWidth: face.implicitWidth

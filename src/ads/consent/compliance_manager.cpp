@@ -12,6 +12,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "ui/items/gameplay_pause.h"
 
 namespace Zedoza::Game {
@@ -20,6 +21,7 @@ using namespace IABUtils;
 
 static const Logger log("Zedoza.Game.ComplianceManager");
 
+constexpr std::chrono::seconds InformationPatience{10};  // the form itself may take its time
 constexpr std::int32_t AudienceNetworkVendorId = 89;
 
 static ConsentPlatform& Platform() { return ConsentPlatform::Current(); }
@@ -58,7 +60,10 @@ QCoro::Task<bool> ComplianceManager::GetCMPConsent() {
 
 QCoro::Task<ComplianceManager::ConsentResult> ComplianceManager::RequestConsentInfoUpdate() {
     ConsentResult result;
-    if (const auto error = co_await Platform().UpdateConsentInformation({false, GetTestDeviceHashedIds()})) {
+    const auto error = co_await AnswerWithin(
+        InformationPatience, Platform().UpdateConsentInformation({false, GetTestDeviceHashedIds()}),
+        ConsentPlatform::FormError{0, "No answer"});
+    if (error) {
         result.detailString = Text("consent error: ", error->Code, ": ", error->Message);
         log.Error("Failed to fetch consent info with ", result.detailString);
     } else {

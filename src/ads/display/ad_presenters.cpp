@@ -47,7 +47,8 @@ QCoro::Task<bool> Simulate(std::string header, std::string reason, std::string c
 QCoro::Task<VideoAdDisplayResult> Present(AdKind kind, std::string viewId, std::string trigger) {
     const QScopedValueRollback busy(showing, Showing::Real);
     const AdvertSilence silence;
-    const ShownLoadingScreen cover;
+    // Out of reach under an advert, and the way out of one that never comes or never tells of its end.
+    const ShownLoadingScreen cover({}, {}, [] { ServiceLocator::Ads->Videos.GiveUp(); });
     GameState::IsBeginningAd = true;
 
     VideoAdDisplayResult result = Failure(viewId, "display_error");

@@ -12,11 +12,15 @@
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.AdMediationManager");
+
+// For its end. Without that the game begins or goes on beneath it.
+constexpr std::chrono::minutes ShowingPatience{1};
 
 constexpr std::int32_t Template = KnownETs::FeatureAppOpenAds;
 
@@ -49,6 +53,7 @@ QCoro::Task<> AppOpenAd::ShowAppOpenAdIfReady(double suspendedSeconds) try {
     over_ = {};
     AdMediation::Current().Show(AdKind::AppOpen,
                                 settings_.GetFirstEnabledMappedPlacement(AdPlacementAppOpen)->PlacementName);
+    SetResultAfter(ShowingPatience, over_);
     co_await over_.Task();
 } catch (const std::exception& error) {
     log.Error("Failed to display app open ad ", error.what());

@@ -7,6 +7,7 @@
 #include "platform/ads/ad_mediation.h"
 #include "platform/ads/ad_partners.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/tasks/patience.h"
 
 namespace Zedoza::Game {
 

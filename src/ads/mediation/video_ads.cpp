@@ -12,6 +12,7 @@
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 
 namespace Zedoza::Game {
 
@@ -47,6 +48,12 @@ VideoAds::VideoAds(PlatformAdSettings& settings, HeaderBids& bids, AdReports& re
 void VideoAds::Stop() {
     Interstitials.Stop();
     Rewarded.Stop();
+    GiveUp();
+}
+
+void VideoAds::GiveUp() {
+    Interstitials.GiveUp();
+    Rewarded.GiveUp();
     for (const auto& [kind, viewed] : std::exchange(viewed_, {})) viewed.SetResult(std::nullopt);
     grant_.SetResult(Grant::Cancelled);
 }

@@ -16,7 +16,8 @@ public:
     // What it borrows must outlive it.
     VideoAds(PlatformAdSettings& settings, HeaderBids& bids, AdReports& reports,
              const AdFrequency& frequency);
-    void Stop();  // whoever waits gets a cancelled outcome
+    void GiveUp();  // whoever waits gets a cancelled outcome
+    void Stop();    // for good
     void OnEvent(const AdEvent& event);
 
     bool IsRewardedVideoAvailable() const;

@@ -12,6 +12,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 
 namespace Zedoza::Game {
 
@@ -74,6 +75,10 @@ VideoUnits::VideoUnits(AdKind kind, PlatformAdSettings& settings, HeaderBids& bi
 
 void VideoUnits::Stop() {
     isStopped_ = true;
+    GiveUp();
+}
+
+void VideoUnits::GiveUp() {
     for (const auto& [adUnitId, wait] : std::exchange(waits_, {})) wait.SetResult(LoadOutcome::Cancelled);
 }
 

@@ -27,6 +27,7 @@ public:
 
     // What it borrows must outlive it.
     VideoUnits(AdKind kind, PlatformAdSettings& settings, HeaderBids& bids);
+    void GiveUp();  // whoever waits for a load gets a cancelled outcome
     void Stop();  // ends the waits and the retries
 
     void LoadDefault();

@@ -14,6 +14,7 @@
 #include "content/experiments/experiment_names.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/tasks.h"
 
 namespace Zedoza::Game {
 

@@ -36,8 +36,7 @@ std::int32_t Balance() { return ServiceLocator::RewardedPlay->Balance(); }
 ProductView ViewOf(QString name, const char* art, std::int32_t minPennies, CashOutChoice choice) {
     ProductView view;
     view.productName = std::move(name);
-    view.minUsdLabel =
-        QLoc::alize("cashout_product_minimum", {{"amount", GroupedText(minPennies / 100.0, 2)}});
+    view.minUsdLabel = QLoc::alize("cashout_product_minimum", {{"amount", DollarText(minPennies)}});
     view.isWithinReach = Balance() >= minPennies;
     view.art = art;
     view.minUsdPennies = minPennies;

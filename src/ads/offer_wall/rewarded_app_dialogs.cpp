@@ -3,6 +3,7 @@
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/rules/feature.h"
 #include "commands/session/flag_commands.h"
+#include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"

@@ -1,6 +1,7 @@
 #include "ads/offer_wall/rewarded_tab_content.h"
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
+#include "common/texts/number_text.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_constants.h"

@@ -1,6 +1,7 @@
 #include "ads/rewarded_play/offer_celebrations.h"
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
+#include "common/texts/number_text.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/logging/stats.h"
@@ -29,7 +30,7 @@ void RewardedAppOfferCelebrateDialog::Show(const RewardedAppOffer& offer) {
     Stats::Count(StatsAction::gp_claim_milestone, StatsProp::usd_pennies, pennies, StatsProp::level,
                  offer.Description);
     ServiceLocator::Sound->PlayClip("CashRegister");
-    offerTitle_ = ToQt(offer.Description);
+    offerTitle_ = QLoc::OfOperator(offer.Description);
     offerValueUsd_ = ToQt(DollarText(pennies));
 
     std::vector cells{OfferCellData::Of(offer)};

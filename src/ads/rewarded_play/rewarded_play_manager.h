@@ -15,7 +15,6 @@ class RewardedAppProgressiveLtvBar;
 
 namespace Zedoza::Game {
 
-using Services::Rewarded::DollarText;
 using Services::Rewarded::GiftCardProduct;
 using Services::Rewarded::KnownRewardedExperiments;
 using Services::Rewarded::RewardedApp;

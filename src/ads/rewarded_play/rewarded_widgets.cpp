@@ -1,6 +1,7 @@
 #include "ads/rewarded_play/rewarded_widgets.h"
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
+#include "common/texts/number_text.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
@@ -17,7 +18,7 @@ OfferCellData OfferCellData::Of(const RewardedAppOffer& offer) {
     const RewardedApp* app = manager.GetApp(offer.RewardedAppId);
     OfferCellData cell{.offerId = offer.OfferId,
                        .partnerAppId = app && !app->IsThisGame() ? offer.RewardedAppId : 0,
-                       .title = ToQt(offer.Description),
+                       .title = QLoc::OfOperator(offer.Description),
                        .valueUsd = ToQt(DollarText(manager.PenniesFor(offer.GrantAmount)))};
     const auto* progression = manager.Me() ? manager.Me()->FindProgression(offer.RewardedAppId) : nullptr;
     if (!progression) return cell;

@@ -22,7 +22,7 @@ void TowerClassContainer::componentComplete() {
     const auto towerClass = static_cast<schema::TowerClass>(towerClass_);
     const schema::TowerClassDisplay& display = GetTowerClassDisplay(towerClass);
     const QString name = ToQt(TemplateTexts::ClassName(towerClass, display));
-    classNameText_ = name.toUpper();
+    classNameText_ = QLoc::alize("tower_class_header", {{"tower", name.toStdString()}});
     classColor_ = GetColor(display.color());
     const bool isEnglish = name == ToQt(display.display_name());  // other languages keep their capitals
     bonusDmgInfoText_ =
@@ -38,12 +38,15 @@ void TowerClassContainer::UpdateTowerClassUI() {
     const auto towerClass = static_cast<schema::TowerClass>(towerClass_);
     const std::int32_t bonus = Progression::CalcBonusDamage(player, towerClass);
     const bool hasBonus = bonus >= 1 && Feature::IsUnlocked(KnownETs::BonusDamageUIFeature);
-    bonusDmgText_ = hasBonus ? "+" + QString::number(bonus) + "%" : "";
+    bonusDmgText_ = hasBonus ? Format::Gain(bonus / 100.0) : QString();
 
     hasPrestiged_ = player.Record().prestige_count() >= 1;
     stars_ = player.GetTowerClassStars(towerClass);
-    prestigeInfoText_ = QLoc::alize(
-        "prestige_info", {{"mult", Progression::CalcPrestigeBonusDamage(player, towerClass).ToString("F0")}});
+    prestigeInfoText_ =
+        stars_ < 1 ? QLoc::alize("prestige_info_none")
+                   : QLoc::alize(
+                         "prestige_info",
+                         {{"mult", Progression::CalcPrestigeBonusDamage(player, towerClass).ToString("F0")}});
     upgradeButtonText_ = QString::number(player.GetTowerClassUpgradeCost(towerClass));
     canUpgrade_ = UpgradeClassCommand::CanUpgrade(player, towerClass, GameTime::Now());
 }

@@ -27,13 +27,12 @@ QCoro::Task<> PrestigeDialog::Display() {
 }
 
 void PrestigeDialog::Show() {
-    const std::int32_t scrolls = GameState::Player->CalcPrestigeScrolls();
-    hasScrolls_ = scrolls >= 1;
-    const std::string variant = hasScrolls_ ? "" : "_notenoughscrolls";
+    scrolls_ = GameState::Player->CalcPrestigeScrolls();
+    const std::string variant = scrolls_ >= 1 ? "" : "_notenoughscrolls";
     bodyText2_ = QLoc::alize(schema::Embedded, "prestigedialog_bodytext2" + variant,
                              {{"percent", GroupedText(PrestigeCommand::PERCENT_COINS_TO_KEEP)}});
     buttonText_ = QLoc::alize(schema::Embedded, "prestigedialog_buttontext" + variant,
-                              {{"scrolls", GroupedText(scrolls)}});
+                              {{"scrolls", GroupedText(scrolls_)}});
 }
 
 void PrestigeDialog::OnSelect() {

@@ -13,7 +13,7 @@ class PrestigeDialog : public BaseDialog {
     QML_ELEMENT
     SHOWN(QString, bodyText2);
     SHOWN(QString, buttonText);
-    SHOWN(bool, hasScrolls);
+    SHOWN(int, scrolls);  // on offer
 
 public:
     static QCoro::Task<> Display();

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "commands/pipeline/command_result.h"
+#include "commands/pipeline/receipts.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/features/ad_tuning.h"
@@ -112,8 +113,7 @@ bool ClaimXPromoRewardCommand::CanClaim(const Player& player, std::int64_t xprom
 PlayerCommandResult ClaimXPromoRewardCommand::ExecuteCommand(const schema::ClaimXPromoRewardCommand& command,
                                                              const CommandContext& context) {
     if (!CanClaim(context.player, command.xpromo_id())) return OK();
-    GrantManager::ProcessGrants(command.grants(), context.player, context.commandTime,
-                                GrantContextType::Xpromo);
+    Receipts::Pay(command, context, GrantContextType::Xpromo);
     context.player.Record().add_claimed_xpromos(command.xpromo_id());
     return OK();
 }

@@ -11,7 +11,10 @@ CommandList ListAdCommands() {
     return {
         On(ClaimAdLadderRewardCommand::ExecuteCommand),
         On(ClaimW2EPromptReward::ExecuteCommand),
-        On(ClaimXPromoRewardCommand::ExecuteCommand),
+        PaysOnce(ClaimXPromoRewardCommand::ExecuteCommand,
+                 [](const Player& player, const auto& gift) {
+                     return !ClaimXPromoRewardCommand::CanClaim(player, gift.xpromo_id());
+                 }),
         On(ClaimScratchCardCommand::ExecuteCommand),
         On(LogAdRevenueCommand::ExecuteCommand),
         On(LogHighCPMCommand::ExecuteCommand),

@@ -15,9 +15,15 @@ CommandList ListEconomyCommands() {
         On(FillPiggyBankCommand::ExecuteCommand),
         On(ResetPiggyBankCommand::ExecuteCommand),
         On(ResetPiggyBankReminderCommand::ExecuteCommand),
-        UrgentlyOn(ApplyTrustedPurchaseCommand::ExecuteCommand),
+        PaysOnce(ApplyTrustedPurchaseCommand::ExecuteCommand,
+                 [](const Player& player, const auto& purchase) {
+                     return ApplyTrustedPurchaseCommand::WasApplied(player, purchase.transaction_id());
+                 }),
         UrgentlyOn(ActivateTrustedSubscriptionCommand::ExecuteCommand),
-        UrgentlyOn(ApplyTrustedPromotionCodeCommand::ExecuteCommand),
+        PaysOnce(ApplyTrustedPromotionCodeCommand::ExecuteCommand,
+                 [](const Player& player, const auto& gift) {
+                     return !ApplyTrustedPromotionCodeCommand::CanApply(player, gift.promotion_code());
+                 }),
         On(PurchaseShopItemCommand::ExecuteCommand),
         On(GrantResourceCommand::ExecuteCommand),
         On(OfferWallGrantCommand::ExecuteCommand),

@@ -3,6 +3,7 @@
 #include <QString>
 #include <algorithm>
 
+#include "commands/pipeline/receipts.h"
 #include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/grant_context.h"
@@ -47,15 +48,20 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const schema::EntityTemplate* product = player.GetEntityTemplateById(etid);
     if (!product) return Error(Text("Failed to find a purchase to apply ", etid));
     if (!CanApply(player, etid)) return Error(Text("Provided ET had no IAP ", etid));
-    if (const std::string& transaction = command.transaction_id(); !transaction.empty()) {
-        if (WasApplied(player, transaction)) return OK();
-        player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
-    }
+    const std::string& transaction = command.transaction_id();
+    if (!transaction.empty() && WasApplied(player, transaction)) return OK();
 
     const GrantList& grants =
         command.override_grants().empty() ? product->components().iap().grants() : command.override_grants();
-    GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
+    const GrantResult granted =
+        GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
     TrackPurchase(player, etid);
+    if (transaction.empty()) return OK();
+
+    player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
+    schema::ApplyTrustedPurchaseCommand payment = command;
+    *payment.mutable_override_grants() = granted.Received();
+    Receipts::Add(payment, context);
     return OK();
 }
 
@@ -100,7 +106,7 @@ PlayerCommandResult ApplyTrustedPromotionCodeCommand::ExecuteCommand(
 
     player.Record().add_applied_promotion_codes(ToUpper(command.promotion_code()));
     if (command.is_gratis()) SetGratis(player, true, player.CommandTime);
-    GrantManager::ProcessGrants(command.grants(), player, context.commandTime, GrantContextType::PromoCode);
+    Receipts::Pay(command, context, GrantContextType::PromoCode);
     return OK();
 }
 

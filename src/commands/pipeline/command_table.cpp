@@ -21,6 +21,14 @@ CommandType MakeCommandType(const google::protobuf::Descriptor& message, Executo
         }};
 }
 
+std::function<bool(const schema::PlayerCommand&, const Player&)> OnMessage(
+    const google::protobuf::Descriptor& message, PaymentCheck check) {
+    const google::protobuf::FieldDescriptor& field = GetCommandCase(message);
+    return [check, &field](const schema::PlayerCommand& command, const Player& player) {
+        return check(command.GetReflection()->GetMessage(command, &field), player);
+    };
+}
+
 const CommandList& AllCommands() {
     static const CommandList commands = [] {
         CommandList all;

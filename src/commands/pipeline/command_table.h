@@ -20,6 +20,8 @@ struct CommandType {
     std::string messageName;  // "MergeTowersCommand"
     bool isUrgent;            // a success is saved at once
     std::function<PlayerCommandResult(const schema::PlayerCommand&, const CommandContext&)> execute;
+    // Of a payment from outside: whether the player has had it. Empty for other commands.
+    std::function<bool(const schema::PlayerCommand&, const Player&)> isPaid = {};
 };
 
 using CommandList = std::vector<CommandType>;
@@ -36,6 +38,10 @@ const CommandList& AllCommands();
 using Executor = std::function<PlayerCommandResult(const google::protobuf::Message&, const CommandContext&)>;
 CommandType MakeCommandType(const google::protobuf::Descriptor& message, Executor execute);
 
+using PaymentCheck = std::function<bool(const google::protobuf::Message&, const Player&)>;
+std::function<bool(const schema::PlayerCommand&, const Player&)> OnMessage(
+    const google::protobuf::Descriptor& message, PaymentCheck check);
+
 // A row of a list.
 template <class Message>
 CommandType On(PlayerCommandResult (*execute)(const Message&, const CommandContext&)) {
@@ -49,6 +55,17 @@ template <class Message>
 CommandType UrgentlyOn(PlayerCommandResult (*execute)(const Message&, const CommandContext&)) {
     CommandType type = On(execute);
     type.isUrgent = true;
+    return type;
+}
+
+// A payment from outside: saved at once, and made up for in a save that lacks it (see Receipts).
+template <class Message, class IsPaid>
+CommandType PaysOnce(PlayerCommandResult (*execute)(const Message&, const CommandContext&), IsPaid isPaid) {
+    CommandType type = UrgentlyOn(execute);
+    type.isPaid = OnMessage(*Message::descriptor(),
+                            [isPaid](const google::protobuf::Message& message, const Player& player) {
+                                return isPaid(player, static_cast<const Message&>(message));
+                            });
     return type;
 }
 

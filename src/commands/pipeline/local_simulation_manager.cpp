@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "commands/pipeline/receipts.h"
 #include "commands/saves/cloud_backup.h"
 #include "commands/saves/save_lineage.h"
 #include "commands/saves/save_state_manager.h"
@@ -115,6 +116,7 @@ void LocalSimulationManager::PassOver(const SavedCopy& other) {
     if (SaveLineage::Holds(kept, *other.record)) return;
     log.Info("Keeping save ", kept.save_version(), ", putting ", other.record->save_version(), " aside");
     saves_.KeepReplaced(playerId_, other.bytes);
+    Receipts::CarryOver(*other.record, *player_);
     SaveLineage::Absorb(kept, *other.record);
 }
 

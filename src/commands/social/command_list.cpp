@@ -9,17 +9,33 @@ namespace Zedoza::Game {
 
 CommandList ListSocialCommands() {
     return {
-        On(LogEventRewardClaimedCommand::ExecuteCommand),
-        On(MarkMOTDRewardedCommand::ExecuteCommand),
+        PaysOnce(LogEventRewardClaimedCommand::ExecuteCommand,
+                 [](const Player& player, const auto& prize) {
+                     return !LogEventRewardClaimedCommand::CanClaim(player, prize.event_id(),
+                                                                    prize.threshold_id());
+                 }),
+        PaysOnce(MarkMOTDRewardedCommand::ExecuteCommand,
+                 [](const Player& player, const auto& gift) {
+                     return !MarkMOTDRewardedCommand::CanClaim(player, gift.motd_id());
+                 }),
         On(ActivateLeagueBoosterCommand::ExecuteCommand),
-        On(ClaimLeagueRewardsCommand::ExecuteCommand),
+        PaysOnce(ClaimLeagueRewardsCommand::ExecuteCommand,
+                 [](const Player& player, const auto& chest) {
+                     return !ClaimLeagueRewardsCommand::CanClaim(player, chest.season());
+                 }),
         On(InitializeHighStakesMatchCommand::ExecuteCommand),
         On(DepositTableStakesCommand::ExecuteCommand),
         On(ConcludeStakesMatchCommand::ExecuteCommand),
         On(RecordBotMatchCreatedCommand::ExecuteCommand),
         On(RecordTeamCreatedCommand::ExecuteCommand),
-        On(RecordRequestClickedCommand::ExecuteCommand),
-        On(RecordRequestClaimedCommand::ExecuteCommand),
+        PaysOnce(RecordRequestClickedCommand::ExecuteCommand,
+                 [](const Player& player, const auto& help) {
+                     return HasHelpPaid(player, help.request_id(), help.player_id());
+                 }),
+        PaysOnce(RecordRequestClaimedCommand::ExecuteCommand,
+                 [](const Player& player, const auto& help) {
+                     return HasHelpPaid(player, help.request_id(), help.player_id());
+                 }),
         On(ProfilePictureReportedCommand::ExecuteCommand),
         On(TeamEventBeginCommand::ExecuteCommand),
         On(TeamEventCleanupCommand::ExecuteCommand),

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commands/pipeline/receipts.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -39,8 +40,7 @@ PlayerCommandResult LogEventRewardClaimedCommand::ExecuteCommand(
     if (isTier)
         (*record.mutable_claimed_event_reward_thresholds())[command.event_id()] = command.threshold_id();
     else record.add_claimed_event_rewards(command.event_id());
-    GrantManager::ProcessGrants(command.grants(), context.player, context.commandTime,
-                                GrantContextType::Event);
+    Receipts::Pay(command, context, GrantContextType::Event);
     return OK();
 }
 
@@ -58,8 +58,7 @@ bool MarkMOTDRewardedCommand::CanClaim(const Player& player, std::int64_t messag
 PlayerCommandResult MarkMOTDRewardedCommand::ExecuteCommand(const schema::MarkMOTDRewardedCommand& command,
                                                             const CommandContext& context) {
     if (!CanClaim(context.player, command.motd_id())) return OK();
-    GrantManager::ProcessGrants(command.grants(), context.player, context.commandTime,
-                                GrantContextType::MOTD);
+    Receipts::Pay(command, context, GrantContextType::MOTD);
     context.player.Record().add_rewarded_motds(command.motd_id());
     return OK();
 }

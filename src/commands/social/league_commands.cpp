@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "commands/pipeline/command_result.h"
+#include "commands/pipeline/receipts.h"
 #include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -96,8 +97,7 @@ PlayerCommandResult ClaimLeagueRewardsCommand::ExecuteCommand(
     const schema::ClaimLeagueRewardsCommand& command, const CommandContext& context) {
     Player& player = context.player;
     if (CanClaim(player, command.season())) {
-        const GrantResult granted = GrantManager::ProcessGrants(command.grants(), player, context.commandTime,
-                                                                GrantContextType::League);
+        const GrantResult granted = Receipts::Pay(command, context, GrantContextType::League);
         schema::ClaimedLeagueReward& claimed = (*player.Record().mutable_league_rewards())[command.season()];
         claimed.set_season(command.season());
         claimed.set_position(command.position());

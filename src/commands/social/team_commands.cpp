@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "commands/pipeline/command_result.h"
+#include "commands/pipeline/receipts.h"
 #include "commands/rules/costs.h"
 #include "common/files/hash.h"
 #include "common/texts/qt_text.h"
@@ -29,6 +30,10 @@ RequirementList GetTeamCost(const Player& player) {
     const schema::TeamTuning& teams = player.Tuning().teams();
     if (teams.has_team_create_cost()) *costs.Add() = teams.team_create_cost();
     return costs;
+}
+
+std::string HelpMark(std::string_view requestId, std::int64_t otherPlayer) {
+    return Text(requestId, "-", otherPlayer);
 }
 
 // What differs between the one who helped and the one who was helped.
@@ -59,8 +64,8 @@ PlayerCommandResult PayForHelp(const Command& command, const CommandContext& con
     Player& player = context.player;
     if (!IsSigned(command, player.Id(), side)) return OK();
 
-    const std::string mark = Text(command.request_id(), "-", command.player_id());
-    if (std::ranges::count(player.Record().recent_requests_clicked(), mark) > 0) {
+    const std::string mark = HelpMark(command.request_id(), command.player_id());
+    if (HasHelpPaid(player, command.request_id(), command.player_id())) {
         side.log.Error("Duplicate click for request ", mark);
         return OK();
     }
@@ -72,9 +77,15 @@ PlayerCommandResult PayForHelp(const Command& command, const CommandContext& con
     const GrantResult granted =
         GrantManager::ProcessGrants(*grants, player, context.commandTime, side.reason);
     player.Record().add_recent_requests_clicked(mark);
+    Receipts::Add(command, context);
     return OKWithGrants(granted.ResourcesThenOthers());
 }
 
+}
+
+bool HasHelpPaid(const Player& player, const std::string& requestId, std::int64_t otherPlayer) {
+    return std::ranges::count(player.Record().recent_requests_clicked(), HelpMark(requestId, otherPlayer)) >
+           0;
 }
 
 PlayerCommand RecordTeamCreatedCommand::Create() { return PlayerCommand(schema::RecordTeamCreatedCommand()); }

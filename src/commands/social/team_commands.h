@@ -25,6 +25,10 @@ struct RecordTeamCreatedCommand {
                                               const CommandContext& context);
 };
 
+// Whether the player has had their reward for an answered help request: for help given, the other one is who
+// asked; for help received, who gave it.
+bool HasHelpPaid(const Player& player, const std::string& requestId, std::int64_t otherPlayer);
+
 // The two sides of an answered help request. Each pays what the teams service has signed, once, and answers
 // the grants; anything else is logged and pays nothing.
 struct RecordRequestClickedCommand {

@@ -79,12 +79,17 @@ std::string GroupedText(double value, int places) {
     return std::isfinite(value) ? InsertGroups(FixedText(value, places)) : GeneralText(value);
 }
 
-std::string PercentText(double ratio) {
-    return GroupedText(ratio * 100) + PlayerLocale().percent().toStdString();
-}
-
 std::string LocalText(double value) {
     return ToQt(GeneralText(value)).replace('.', PlayerLocale().decimalPoint()).toStdString();
 }
 
+std::string DollarText(std::int64_t cents) {
+    const QLocale locale = PlayerLocale();
+    const std::int64_t amount = std::abs(cents);
+    const QString number =
+        QString("%1%2%3").arg(amount / 100).arg(locale.decimalPoint()).arg(amount % 100, 2, 10, QChar('0'));
+    const bool isSignBehind = locale.toCurrencyString(1.0, "$").endsWith('$');
+    const QString text = isSignBehind ? number + QChar(QChar::Nbsp) + QChar(u'$') : "$" + number;
+    return (cents < 0 ? "-" + text : text).toStdString();
+}
 }

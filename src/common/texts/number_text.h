@@ -22,7 +22,6 @@ std::string FixedText(double mantissa, std::int64_t exponent, int places);
 std::string GroupedText(std::int64_t value);            // 1,234,567
 std::string GroupedText(double value, int places = 0);  // 1,234.50; halves away from zero
 std::string GroupedText(std::integral auto value) { return GroupedText(static_cast<std::int64_t>(value)); }
-std::string PercentText(double ratio);  // 21% for 0.21
-std::string LocalText(double value);    // 1.5, without groups
-
+std::string LocalText(double value);         // 1.5, without groups
+std::string DollarText(std::int64_t cents);  // $2.25, or 2,25 $
 }

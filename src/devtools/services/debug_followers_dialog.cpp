@@ -5,7 +5,6 @@
 #include "devtools/ask_for_number.h"
 #include "presentation/qml/qml_type.h"
 #include "services/social/profiles/profile_manager.h"
-#include "social/profile/shown_profile.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -16,12 +15,11 @@ static DebugFollowersListItem Describe(std::int64_t playerId, bool isFollowingTa
     const auto& me = *SocialProfiles().Me();
     const bool isFollowed = std::ranges::count(me.followingPlayerIds, playerId) > 0;
     const bool isFollower = std::ranges::count(me.followerPlayerIds, playerId) > 0;
-    const auto profile = SocialProfiles().GetCachedProfile(playerId);
     const char* const relation =
         isFollowingTab ? (isFollower ? "player does follow you back" : "player does not follow you back")
                        : (isFollowed ? "you follow this player" : "you do not follow this player");
     return {.playerId = QString::number(playerId),
-            .name = profile ? ToQt(profile->screenName) : QString(),
+            .profile = ShownProfile::Cached(playerId),
             .relation = relation,
             .isFollowed = isFollowed};
 }
@@ -52,7 +50,7 @@ void DebugFollowersDialog::Render() {
     std::vector<DebugFollowersListItem> items;
     for (const std::int64_t playerId : ListedIds())
         items.push_back(Describe(playerId, isFollowingTabActive_));
-    total_ = QString("Total: %1").arg(items.size());
+    count_ = items.size();
     players_.Refresh(std::move(items));
     emit changed();
 }

@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "social/profile/shown_profile.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/lists/list_model.h"
 
@@ -12,7 +13,7 @@ struct DebugFollowersListItem {
 
 public:
     FIELD(QString, playerId);  // a layout's numbers have too few digits
-    FIELD(QString, name);
+    FIELD(ShownProfile, profile);
     FIELD(QString, relation);
     FIELD(bool, isFollowed);
 };
@@ -23,7 +24,7 @@ class DebugFollowersDialog : public BaseDialog {
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel* players MEMBER players_ CONSTANT)
     SHOWN(bool, isFollowingTabActive);
-    SHOWN(QString, total);
+    SHOWN(int, count);
 
 public:
     static QCoro::Task<> Display();

@@ -109,9 +109,9 @@ QImage StageFiles::LoadGround() const {
 // --- Writing -----------------------------------------------------------------------------------------------
 
 Json StageFiles::FindChanges(const StageData& stage) const {
-    const Json before = loaded_.ToJson();
+    const Json before = loaded_.ToJson(), after = stage.ToJson();
     Json changes = Json::object();
-    for (const auto& [key, list] : stage.ToJson().items())
+    for (const auto& [key, list] : after.items())
         if (list != before.at(key)) changes[key] = list;
     return changes;
 }

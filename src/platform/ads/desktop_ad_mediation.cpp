@@ -115,6 +115,7 @@ QCoro::Task<> DesktopAdMediation::Play(Advert advert) {
     KeepLatest(Shown, advert);
     Tell(Displayed, advert);
     Tell(RevenuePaid, advert);
+    if (Showing == Outcome::NeverEnds) co_return;
     const bool isWatched =
         Showing == Outcome::OnScreen ? co_await PlayOnScreen(advert) : Showing == Outcome::Watched;
     const bool isRewarded = isWatched && advert.Kind == AdKind::Rewarded;

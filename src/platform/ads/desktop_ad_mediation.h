@@ -17,6 +17,7 @@ public:
         OnScreen,  // it plays for some seconds, and the player closes it, early or not
         Watched,   // these end at once, and draw nothing
         ClosedEarly,
+        NeverEnds,
         FailsToDisplay,
         Throws
     };

@@ -4,6 +4,7 @@
 #include <QUuid>
 #include <algorithm>
 
+#include "common/texts/number_text.h"
 #include "common/texts/qt_text.h"
 #include "platform/display/desktop_sheet.h"
 #include "platform/store/desktop_store_ledger.h"
@@ -22,8 +23,7 @@ DateTime Now() { return DeviceClock::Current().UtcNow(); }
 std::string NewId() { return QUuid::createUuid().toString(QUuid::Id128).toStdString(); }
 
 StoreProduct List(const ProductRegistration& product) {
-    const double dollars = product.listPennies / 100.0;
-    return {product.storeProductId, "$" + QString::number(dollars, 'f', 2).toStdString(), "USD", dollars};
+    return {product.storeProductId, DollarText(product.listPennies), "USD", product.listPennies / 100.0};
 }
 
 Entry Book(const ProductRegistration& product, bool isPaid) {

@@ -52,7 +52,10 @@ void Player::FitStanding() {
     }
 
     // Only the last stage's last wave stays where it is when it is won.
-    const auto lastWaveIndex = [&](std::int32_t stageEtid) { return FindStage(stageEtid)->waves_size() - 1; };
+    const auto lastWaveIndex = [&](std::int32_t stageEtid) {
+        const WaveNumbers waves = GetStageWaveNumbers(stageEtid);
+        return std::max(waves.end - waves.start - 1, 0);
+    };
     const std::int32_t lastWon = lastWaveIndex(openStage) - (openStage == chain.back() ? 0 : 1);
     record_->set_last_completed_wave_index(std::min(record_->last_completed_wave_index(), lastWon));
     record_->set_cur_wave_index(

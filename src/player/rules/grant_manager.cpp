@@ -45,7 +45,7 @@ private:
             case schema::ExtendAdFreeGrant: return ExtendAdFree(grant);
             case schema::TowerClassUnlock: return UnlockTowerClass(grant);
             case schema::TowerPlacement: return OpenTowerPlacement(grant);
-            case schema::ChestGrant: return player_.OpenChest(grant.grant_subject_id(), time_, context_);
+            case schema::ChestGrant: return OpenChest(grant);
             case schema::DiscountedResourceGrant: return GiveDiscount(grant);
             case schema::ExpiringResourceGrant: return GiveExpiringResource(grant);
             default: return;
@@ -99,6 +99,10 @@ private:
         return false;
     }
 
+    void OpenChest(const schema::Grant& grant) {
+        result.fromChests.MergeFrom(player_.OpenChest(grant.grant_subject_id(), time_, context_).Received());
+    }
+
     void GiveDiscount(const schema::Grant& grant) {
         if (!HasLifetime(grant, "discount")) return;
         player_.GrantDiscount(grant.grant_subject_id(), grant.grant_amount(),
@@ -139,6 +143,13 @@ GrantList SumResourceGrants(const GrantList& grants) {
         else sum->set_grant_amount(Saturate(std::int64_t{sum->grant_amount()} + grant.grant_amount()));
     }
     return sums;
+}
+
+GrantList GrantResult::Received() const {
+    GrantList received = allGrants;
+    received.MergeFrom(fromChests);
+    for (schema::Grant& grant : received) grant.clear_requirements();
+    return received;
 }
 
 GrantList GrantResult::OtherGrants() const {

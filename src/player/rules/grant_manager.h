@@ -20,6 +20,10 @@ struct GrantResult {
     // What reached the player, in order: what was drawn and rolled in place of the tables, no opened chests
     // and nothing that changed nothing.
     GrantList allGrants;
+    GrantList fromChests;  // what was in the chests that it opened
+
+    // Grants that give all of this again, whatever was drawn, rolled or required.
+    GrantList Received() const;
 
     GrantList FlattenedResourceGrants() const { return SumResourceGrants(allGrants); }
     GrantList OtherGrants() const;

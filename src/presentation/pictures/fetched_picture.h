@@ -16,9 +16,16 @@ struct FetchedPicture {
     std::string error = {};  // for the log; never holds the address
 };
 
+// What is taken from whom. A longer file or side is refused unread.
+struct PictureLimits {
+    int side = MaxPictureSide;
+    std::int64_t fileSize = 64 << 20;  // bytes
+};
+
 // Takes PNG and JPEG alone: other kinds can refer to files of the device.
-FetchedPicture DecodePicture(std::string bytes);
-QCoro::Task<FetchedPicture> DownloadPicture(std::string url);  // web addresses only
+FetchedPicture DecodePicture(std::string bytes, PictureLimits limits = {});
+QCoro::Task<FetchedPicture> DownloadPicture(std::string url,
+                                            PictureLimits limits = {});  // web addresses only
 
 std::string EncodeToPng(const QImage& image);
 

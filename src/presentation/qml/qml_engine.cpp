@@ -11,13 +11,15 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.QmlEngine");
 
+void PrepareQmlEngine() {
+    // Qt keeps compiled layouts on disk; after an update it takes old ones where only the base is new.
+    qputenv("QML_DISABLE_DISK_CACHE", "1");
+    // To turn a binding into machine code takes longer than a few hundred runs of it. Qt does after three.
+    qputenv("QV4_JIT_CALL_THRESHOLD", "500");
+}
+
 QQmlEngine& QmlEngine() {
     static QQmlEngine* engine = [] {
-        // Qt keeps compiled layouts on disk; after an update it takes old ones where only the base is new.
-        qputenv("QML_DISABLE_DISK_CACHE", "1");
-        // To turn a binding into machine code takes longer than a few hundred runs of it. Qt does after
-        // three.
-        qputenv("QV4_JIT_CALL_THRESHOLD", "500");
         auto* made = new QQmlEngine;
         // While the application still delivers events: the thread that draws pictures ends by one.
         qAddPostRoutine([] { delete &QmlEngine(); });

@@ -32,7 +32,7 @@ QVariantList ListRewards(const GrantList& grants) {
     for (const schema::Grant& grant : grants)
         if (grant.grant_type() == schema::ResourceGrant && rewards.size() < RewardsInRow)
             rewards << QVariant::fromValue(
-                Reward{Reward::Of(grant).icon, QString::number(grant.grant_amount())});
+                Reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())});
     return rewards;
 }
 

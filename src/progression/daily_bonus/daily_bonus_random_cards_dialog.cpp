@@ -16,6 +16,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -24,7 +25,7 @@ using namespace std::chrono_literals;
 static const QmlType<DailyBonusRandomCardsDialog> registered;
 
 static Reward FaceOf(const schema::Grant& grant) {
-    return {Reward::Of(grant).icon, "x" + QString::number(grant.grant_amount())};
+    return {Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
 }
 
 QCoro::Task<bool> DailyBonusRandomCardsDialog::Display(std::int32_t entityTemplateId) {

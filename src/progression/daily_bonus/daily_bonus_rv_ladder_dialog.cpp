@@ -14,6 +14,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/reward_state.pb.h"
 #include "ui/rewards/fly_up_text.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -25,7 +26,7 @@ namespace {
 
 Reward TileOf(const schema::Grant& grant) {
     const bool hasAmount = grant.grant_type() == schema::ResourceGrant;
-    return {Reward::Of(grant).icon, hasAmount ? "x" + QString::number(grant.grant_amount()) : QString()};
+    return {Reward::Of(grant).icon, hasAmount ? Format::Times(grant.grant_amount()) : QString()};
 }
 
 // It belongs to no screen: a video that was watched pays, even if the dialog has gone meanwhile.

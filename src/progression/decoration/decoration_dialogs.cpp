@@ -25,7 +25,7 @@ QCoro::Task<bool> DecorationCompletedDialog::Display(GrantList rewards) {
 
 void DecorationCompletedDialog::Show(const GrantList& rewards) {
     SetAnswer(true);
-    rewards_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(rewards.size(), rewards, false);
+    rewards_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(rewards.size(), rewards);
     ServiceLocator::Sound->PlayClip("LevelComplete");
 }
 

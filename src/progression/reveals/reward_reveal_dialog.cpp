@@ -18,19 +18,18 @@ using namespace std::chrono_literals;
 static const QmlType<RewardRevealDialog> baseRegistered;
 static const QmlType<ChestOpenedDialogEC> registered;
 
-std::optional<ChestOpenedRewardItem> ChestOpenedRewardItem::Render(const schema::Grant& grant, bool withX) {
-    const QString amount = Format::Number(grant.grant_amount());
+std::optional<ChestOpenedRewardItem> ChestOpenedRewardItem::Render(const schema::Grant& grant) {
     const QString timer = QString::number(grant.expiring_seconds() / 60) + ":00";
     ChestOpenedRewardItem item{.iconEtid = grant.grant_subject_id()};
     switch (grant.grant_type()) {
         case schema::ExpiringResourceGrant: item.timerText = timer; [[fallthrough]];
-        case schema::ResourceGrant: item.amountText = withX ? "x" + amount : amount; break;
+        case schema::ResourceGrant: item.amountText = Format::Times(grant.grant_amount()); break;
         case schema::RandomResourceGrant:
-            item.amountText = QString("%1-%2").arg(grant.min_amount()).arg(grant.max_amount());
+            item.amountText = Format::Range(grant.min_amount(), grant.max_amount());
             break;
         case schema::DiscountedResourceGrant:
             item.timerText = timer;
-            item.discountText = amount + "%";
+            item.discountText = Format::Percent(grant.grant_amount() / 100.0);
             break;
         default: return {};
     }
@@ -39,17 +38,17 @@ std::optional<ChestOpenedRewardItem> ChestOpenedRewardItem::Render(const schema:
     return item;
 }
 
-QVariantList ChestOpenedRewardItem::PopulateItemsFromGrants(const GrantList& grants, bool withX) {
+QVariantList ChestOpenedRewardItem::PopulateItemsFromGrants(const GrantList& grants) {
     QVariantList items;
     for (const schema::Grant& grant : grants)
-        if (const auto item = Render(grant, withX)) items << QVariant::fromValue(*item);
+        if (const auto item = Render(grant)) items << QVariant::fromValue(*item);
     return items;
 }
 
 ScreenTask RewardRevealDialog::Reveal(GrantList grants) {
     const auto coins = std::ranges::find(grants, KnownETs::Coins, &schema::Grant::grant_subject_id);
     if (coins != grants.end()) std::rotate(grants.begin(), coins, coins + 1);
-    items_ = ChestOpenedRewardItem::PopulateItemsFromGrants(grants, true);
+    items_ = ChestOpenedRewardItem::PopulateItemsFromGrants(grants);
     firstRowSize_ = grants.size() == 4 || grants.size() == 5 ? 2 : 3;
     SetAnswer(true);
 

@@ -14,9 +14,9 @@ struct ChestOpenedRewardItem {
     Q_GADGET
 
 public:
-    static std::optional<ChestOpenedRewardItem> Render(const schema::Grant& grant, bool withX);
+    static std::optional<ChestOpenedRewardItem> Render(const schema::Grant& grant);
     // Grants that no tile can show take none.
-    static QVariantList PopulateItemsFromGrants(const GrantList& grants, bool withX);
+    static QVariantList PopulateItemsFromGrants(const GrantList& grants);
 
     FIELD(int, iconEtid);
     FIELD(QString, headerText);

@@ -11,6 +11,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "ui/rewards/fly_up_text.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
@@ -22,6 +23,8 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.XPromoDialog");
 static const QmlType<XPromoDialog> registered;
+
+constexpr auto SplashPatience = 4s;  // nobody has asked to see it
 
 static QCoro::Task<> CelebrateLater(GrantList grants) {
     co_await Delay(1s);
@@ -43,9 +46,10 @@ void XPromoDialog::Show(std::shared_ptr<const XPromo> promo) {
 
 ScreenTask XPromoDialog::LoadSplash() {
     const HiddenDialog hidden(*this);
-    const ShownLoadingScreen loading;
+    const ShownLoadingScreen loading(*this);
     co_await NextFrame();  // it may have to close, and is still being opened
-    const QImage splash = co_await ServiceLocator::ImageCache->LoadImage(promo_->SplashImage);
+    const QImage splash = co_await AnswerWithin(
+        SplashPatience, ServiceLocator::ImageCache->LoadImage(promo_->SplashImage), QImage());
     if (!splash.isNull()) co_return RenderDetails();
     log.Error("Failed to load splash image for xpromo, auto closing");
     Close();
@@ -53,13 +57,13 @@ ScreenTask XPromoDialog::LoadSplash() {
 
 void XPromoDialog::RenderDetails() {
     splash_ = ToQt(promo_->SplashImage);
-    titleText_ = ToQt(promo_->TitleText);
-    headerText1_ = ToQt(promo_->HeaderText1);
-    headerText2_ = ToQt(promo_->HeaderText2);
-    rewardPrefix_ = ToQt(promo_->RewardPrefix);
-    rewardSuffix_ = ToQt(promo_->RewardSuffix);
-    rewardCTA_ = ToQt(promo_->RewardCTA);
-    buttonText_ = ToQt(promo_->ButtonText);
+    titleText_ = QLoc::OfOperator(promo_->TitleText);
+    headerText1_ = QLoc::OfOperator(promo_->HeaderText1);
+    headerText2_ = QLoc::OfOperator(promo_->HeaderText2);
+    rewardPrefix_ = QLoc::OfOperator(promo_->RewardPrefix);
+    rewardSuffix_ = QLoc::OfOperator(promo_->RewardSuffix);
+    rewardCTA_ = QLoc::OfOperator(promo_->RewardCTA);
+    buttonText_ = QLoc::OfOperator(promo_->ButtonText);
     hasReward_ = !promo_->Grants.empty();
     if (hasReward_) reward_ = Reward::Of(promo_->Grants[0]);
     emit changed();

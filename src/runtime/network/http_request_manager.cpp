@@ -110,6 +110,10 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
     return response;
 }
 
+std::int64_t LongestReply(const HttpRequest& request) {
+    return request.options.replyLength > 0 ? request.options.replyLength : request.limits.replyLength;
+}
+
 QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
     // Other schemes would read and write the device's own files.
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
@@ -120,9 +124,8 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(reply.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
     QObject::connect(reply.get(), &QNetworkReply::readyRead,
-                     [ended, source = reply.get(), limits = request.limits] {
-                         if (source->bytesAvailable() > limits.replyLength)
-                             ended.SetResult("The reply is too long");
+                     [ended, source = reply.get(), longest = LongestReply(request)] {
+                         if (source->bytesAvailable() > longest) ended.SetResult("The reply is too long");
                      });
 
     if (const std::string objection = co_await ended.Task(); !objection.empty())

@@ -33,6 +33,7 @@ struct HttpOptions {
 
     TextPairs queryParams;  // written in this order
     TextPairs headers;      // replace the manager's own, such as Content-Type
+    std::int64_t replyLength = 0;  // bytes at most; 0: as the manager's limits say
     bool cacheBust = false;
     bool retry = false;
     bool fourOhThreeIsFine = false;

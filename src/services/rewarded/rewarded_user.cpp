@@ -64,12 +64,6 @@ std::int32_t Sum(const auto& grants) {
 
 }
 
-std::string DollarText(std::int64_t pennies) {
-    const std::int64_t amount = std::abs(pennies);
-    const std::string fraction = GroupedText(static_cast<double>(amount % 100) / 100, 2).substr(1);
-    return Text(pennies < 0 ? "-$" : "$", amount / 100, fraction);
-}
-
 std::optional<SoftCurrencyGrant> SoftCurrencyGrant::Parse(const Json* object) {
     return ParseGrant<SoftCurrencyGrant>(object, "Failed to parse soft currency grant - ");
 }

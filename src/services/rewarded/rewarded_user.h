@@ -9,6 +9,7 @@
 
 #include "common/date_time.h"
 #include "common/files/json.h"
+#include "common/texts/number_text.h"
 
 namespace Zedoza::Services::Rewarded {
 
@@ -21,9 +22,6 @@ struct KnownRewardedExperiments {
         return {std::string(LTVPayouts), std::string(ProgressiveLtv)};
     }
 };
-
-// "$2.25", with the decimal sign of the player's language.
-std::string DollarText(std::int64_t pennies);
 
 struct RewardedGrant {
     DateTime GrantTime;

@@ -9,6 +9,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/transport/social_transport.h"
 
@@ -23,6 +24,7 @@ const Logger log("Zedoza.Services.Social.PushNotificationManager");
 
 constexpr char OfflineRegistrationFlag[] = "offline_pn_reg";
 constexpr char MarketingTopic[] = "marketing";
+constexpr std::chrono::seconds TokenPatience{10};     // the start waits for it
 constexpr std::chrono::milliseconds TokenGrace{250};  // from the player's yes to the token
 
 ServiceCommand RegisterNotificationTokenCommand(const std::string& token) {
@@ -83,7 +85,7 @@ QCoro::Task<bool> PushNotificationManager::PromptForPermissions() {
 
 QCoro::Task<std::string> PushNotificationManager::GetFirebaseTokenAsync() {
     try {
-        co_return co_await PushMessaging::Current().GetToken();
+        co_return co_await AnswerWithin(TokenPatience, PushMessaging::Current().GetToken(), "");
     } catch (const std::exception& error) {
         log.Error(
             "Got exception trying to get token async from firebase, proceeding with null token, exception: ",

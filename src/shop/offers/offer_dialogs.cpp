@@ -37,12 +37,12 @@ void OfferDialog::Offer(std::int32_t productEtid, std::string location, Checkout
     KeepFresh([this] { price_ = Checkout::PriceOf(productEtid_); }, 500ms);
 }
 
-void OfferDialog::Describe(QString header, QString banner, QString details, QString heroIcon, bool withX) {
+void OfferDialog::Describe(QString header, QString banner, QString details, QString heroIcon) {
     header_ = std::move(header);
     banner_ = std::move(banner);
     details_ = std::move(details);
     heroIcon_ = std::move(heroIcon);
-    items_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(ItemSlots, GetGoods(), withX);
+    items_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(ItemSlots, GetGoods());
 }
 
 void OfferDialog::OnEscapePressed() {
@@ -102,7 +102,7 @@ void LTOPromptDialog::Show(std::int32_t offerEtid) {
     expiresOn_ = state->expires_on().seconds();
     Offer(offer.iap_entity_template_id(), "lto_dialog");
     Describe(text(offer.title_key()), text(offer.discount_key()), text(offer.details_key()),
-             ToQt(offer.hero_icon().path()), true);
+             ToQt(offer.hero_icon().path()));
 }
 
 bool PiggyBankPurchaseDialog::ShouldShow() {

@@ -24,7 +24,7 @@ public:
 
 protected:
     void Offer(std::int32_t productEtid, std::string location, Checkout::CancelAlert cancelAlert = {});
-    void Describe(QString header, QString banner, QString details, QString heroIcon, bool withX = false);
+    void Describe(QString header, QString banner, QString details, QString heroIcon);
     virtual QCoro::Task<bool> Purchase();
     virtual GrantList GetGoods() const { return Checkout::GrantsOf(productEtid_); }
 

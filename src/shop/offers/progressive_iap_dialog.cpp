@@ -34,7 +34,7 @@ bool IsOnOffer() {
 }
 
 ProgressiveIAPRewardItem SetupReward(const schema::Grant& grant) {
-    ProgressiveIAPRewardItem reward{Reward::Of(grant).icon, "x" + QString::number(grant.grant_amount())};
+    ProgressiveIAPRewardItem reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
     if (grant.grant_type() == schema::ExpiringResourceGrant)
         reward.timeLabel = QLoc::alize("limited_time_resource_timer_2",
                                        {{"time", std::to_string(grant.expiring_seconds() / 3600)}});

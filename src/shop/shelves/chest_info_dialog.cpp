@@ -36,10 +36,10 @@ void ChestInfoDialog::Show(const schema::ShopItem* item) {
     chestIcon_ = ToQt(item->presentation().icon().path());
     frame_ = FrameOf(chest->chest_type());
 
-    const auto range = [](int least, int most) { return ToQt(Text(least, " - ", most)); };
-    contents_ = {Tile("Art/Icons/Coin", range(chest->min_coin_range(), chest->max_coin_range())),
-                 Tile("Art/Icons/Hammer", range(chest->min_hammer_range(), chest->max_hammer_range())),
-                 Tile("Art/Icons/Cards", QString::number(chest->cards_amt()))};
+    contents_ = {
+        Tile("Art/Icons/Coin", Format::Range(chest->min_coin_range(), chest->max_coin_range())),
+        Tile("Art/Icons/Hammer", Format::Range(chest->min_hammer_range(), chest->max_hammer_range())),
+        Tile("Art/Icons/Cards", QString::number(chest->cards_amt()))};
     for (const auto& [rarity, count] : GetGuarantees(*chest))
         guaranteed_ << Tile("UI/Icons/RarityBadges/" + rarity,
                             QLoc::alize(schema::Shop, "chest_guaranteed_" + rarity.toLower().toStdString(),

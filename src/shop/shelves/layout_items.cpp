@@ -57,8 +57,10 @@ void BundleLayoutItem::Render() {
     const schema::IAPComponent& product = ComponentsOf(*GameState::Player, etid).iap();
     itemName_ =
         QLoc::alize(schema::Shop, product.has_loc_keys() ? product.loc_keys().title() : item_->item_id());
-    RenderBonus("shop_off_percentage");
-    items_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(BundleSlots, Goods(), false);
+    if (const std::int32_t percentage = item_->bonus_percentage(); percentage > 0)
+        bonus_ = QLoc::alize(schema::Shop, "shop_off_percentage",
+                             {{"percentage", Format::Number(percentage).toStdString()}});
+    items_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(BundleSlots, Goods());
     if (const schema::LTOState* offer = GameState::Player->TryGetLtoStateMatchingIAPEtid(etid))
         expiresOn_ = offer->expires_on().seconds();
 }

@@ -7,6 +7,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "schema/content/global_tuning.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -15,7 +16,7 @@ static const QmlType<ShopOfferWallView> registered;
 void ShopOfferWallView::Render() {
     const schema::Grant& grant = GameState::Player->Tuning().offerwall_sign_up_shop_reward();
     rewardIcon_ = Reward::Of(grant).icon;
-    rewardLabel_ = "x" + QString::number(grant.grant_amount());
+    rewardLabel_ = Format::Times(grant.grant_amount());
 }
 
 ScreenTask ShopOfferWallView::SignUp() {

@@ -59,25 +59,23 @@ void ShopItemViewBase::Render() {
     itemName_ = NameOf(*item_);
     if (item_->has_item_desc() && !item_->iap_entity_template_id())
         itemDesc_ = QLoc::alize(item_->item_desc());
-    else if (first && first->grant_amount() > 0) itemDesc_ = "x" + Format::Number(first->grant_amount());
+    else if (first && first->grant_amount() > 0) itemDesc_ = Format::Times(first->grant_amount());
 
     icon_ = ToQt(item_->presentation().icon().path());
     if (icon_.isEmpty() && first) icon_ = Reward::Of(*first).icon;
-    if (item_->is_most_popular()) ribbons_ << QLoc::alize(schema::Shop, "shop_most_popular");
-    if (item_->is_best_value()) ribbons_ << QLoc::alize(schema::Shop, "shop_best_value");
-    RenderBonus("shop_bonus_percentage");
+    if (item_->is_best_value()) ribbon_ = QLoc::alize(schema::Shop, "shop_best_value");
+    else if (item_->is_most_popular()) ribbon_ = QLoc::alize(schema::Shop, "shop_most_popular");
+    RenderBonus();
     hasPrice_ = HasPrice();
 }
 
-void ShopItemViewBase::RenderBonus(std::string_view percentageKey) {
+void ShopItemViewBase::RenderBonus() {
     const auto text = [](std::string_view key, const char* name, std::int32_t number) {
         return QLoc::alize(schema::Shop, key, {{name, Format::Number(number).toStdString()}});
     };
-    bonuses_.clear();
-    if (item_->bonus_percentage() > 0)
-        bonuses_ << text(percentageKey, "percentage", item_->bonus_percentage());
-    if (item_->value_multiplier() > 0)
-        bonuses_ << text("shop_bonus_value", "multiplier", item_->value_multiplier());
+    const std::int32_t percentage = item_->bonus_percentage(), multiplier = item_->value_multiplier();
+    if (multiplier > 0) bonus_ = text("shop_bonus_value", "multiplier", multiplier);
+    else if (percentage > 0) bonus_ = text("shop_bonus_percentage", "percentage", percentage);
 }
 
 bool ShopItemViewBase::HasPrice() const {

@@ -31,7 +31,7 @@ class ShopItemViewBase : public ScreenItem {
     QML_ELEMENT
     SHOWN(QString, itemDesc);
     SHOWN(QString, icon);         // an asset
-    SHOWN(QStringList, ribbons);  // most popular, best value
+    SHOWN(QString, ribbon);       // "Best value", or else "Most popular"
 
 public:
     // The front must outlive the view.
@@ -40,14 +40,14 @@ public:
 
 protected:
     SHOWN(QString, itemName);
-    SHOWN(QStringList, bonuses);  // a percentage, a multiple
+    SHOWN(QString, bonus);        // "3× value", or else "+23%"
     SHOWN(Price, price);          // without a kind: it has none
 
     virtual void Render();   // once
     virtual void Refresh();  // what changes with the player, the clock and the store
 
     const GrantList& Goods() const;  // its product's, else its own
-    void RenderBonus(std::string_view percentageKey);
+    void RenderBonus();
 
     const schema::ShopItem* item_ = nullptr;
     ShopFront* front_ = nullptr;

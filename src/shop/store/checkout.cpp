@@ -60,7 +60,8 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
     {
         const GameplayPause pause;
         const Subscription chests = ShowChests();
-        const ShownLoadingScreen waiting(Loc::alize(schema::Shop, "processing_order"));
+        const ShownLoadingScreen waiting(Loc::alize(schema::Shop, "processing_order"), {},
+                                         [] { ServiceLocator::IapManager->StopWaiting(); });
         result =
             co_await ServiceLocator::IapManager->PurchaseConsumable(productEtid, location, overrideGrants);
     }

@@ -47,6 +47,8 @@ public:
     virtual QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                            GrantList purchaseGrants = {}) = 0;
     virtual QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) = 0;
+    // Whoever waits for the store goes on, as if the payment had been put off. What is paid still arrives.
+    virtual void StopWaiting() {}
     // What the store hands back is granted by the time it answers.
     virtual QCoro::Task<bool> RecoverPurchases() = 0;
 

@@ -17,12 +17,15 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/checkout.h"
 #include "shop/store/fulfilment.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
+
+constexpr std::chrono::seconds RestorePatience{30};
 
 static const Logger log("Zedoza.Game.IAPManager");
 
@@ -210,8 +213,14 @@ void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failur
     else log.Error("purchase failed missing task for product id ", id);
 }
 
+void NativeIAPManager::StopWaiting() {
+    for (const auto& [id, waiting] : std::exchange(nativePurchaseTaskByProductId_, {}))
+        waiting.SetResult(PurchaseFailureDescription{id, PurchaseFailureReason::Deferred, "No answer"});
+}
+
 QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
-    const RestoreResult result = co_await PurchaseService::Current().RestoreTransactions();
+    const RestoreResult result = co_await AnswerWithin(
+        RestorePatience, PurchaseService::Current().RestoreTransactions(), {false, "No answer"});
     if (result.successful) log.Info("Restored purchases successfully");
     else log.Error("Failed to restore transaction: ", result.message);
     co_return result.successful;

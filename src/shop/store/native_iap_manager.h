@@ -26,6 +26,7 @@ public:
     QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                    GrantList purchaseGrants) override;
     QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) override;
+    void StopWaiting() override;
     QCoro::Task<bool> RecoverPurchases() override;
 
 private:

@@ -14,6 +14,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
+#include "shop/store/fulfilment.h"
 
 namespace Zedoza::Game {
 
@@ -103,7 +104,7 @@ QCoro::Task<PromotionOffer> ShopManager::ApplyPromotionCode(std::shared_ptr<IPro
         if (!isUnused() || !Succeeded(co_await PlayerCommand::Enqueue(grant)))
             co_return refuse(PromoErrorCodes::UserAlreadyClaimedPromoCode);
         offer.isApplied = true;
-        co_await service->ClaimPromotion(offer.pendingPromotion);
+        if (Fulfilment::IsSaved()) co_await service->ClaimPromotion(offer.pendingPromotion);
     }
     offer.successful = true;
     co_return offer;

@@ -1,16 +1,14 @@
 #include "shop/store/store_listing.h"
 
-#include <QString>
-
+#include "common/texts/number_text.h"
 #include "schema/content/offer.pb.h"
 
 namespace Zedoza::Game {
 
 StoreListing DoDefaultAssignment(const schema::IAPComponent& product, std::string templateName) {
-    const double dollars = product.msrp_pennies() / 100.0;
-    return {.localizedPrice = "$" + QString::number(dollars, 'f', 2).toStdString(),
+    return {.localizedPrice = DollarText(product.msrp_pennies()),
             .localCurrency = "USD",
-            .localizedPriceRaw = dollars,
+            .localizedPriceRaw = product.msrp_pennies() / 100.0,
             .nativeProductId = std::move(templateName),
             .nativeDuration = product.subscription_duration_days(),
             .nativePromotionDuration = product.free_promotion_duration_days()};

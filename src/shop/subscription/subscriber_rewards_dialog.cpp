@@ -1,7 +1,6 @@
 #include "shop/subscription/subscriber_rewards_dialog.h"
 
 #include "commands/progression/reward_commands.h"
-#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "presentation/qml/qml_type.h"
@@ -41,9 +40,7 @@ void SubscriberRewardsDialog::Show() {
 
     ServiceLocator::Sound->PlayClip("DailyPuzzleCollect");
     for (const schema::Grant& grant : claimed_)
-        if (const auto reward =
-                ShopBundleSingleItem::Load(grant, grant.grant_subject_id() == KnownETs::Coins))
-            rewards_ << QVariant::fromValue(*reward);
+        if (const auto reward = ShopBundleSingleItem::Load(grant)) rewards_ << QVariant::fromValue(*reward);
 }
 
 void SubscriberRewardsDialog::OnClosing() {

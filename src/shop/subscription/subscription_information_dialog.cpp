@@ -3,6 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/configuration/settings.h"
 #include "schema/content/localization.pb.h"
+#include "shop/subscription/subscription_signup_flow.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -16,7 +17,8 @@ QCoro::Task<> SubscriptionInformationDialog::Display() {
 void SubscriptionInformationDialog::Show() {
     const Settings& settings = Settings::Current();
     mainText_ = QLoc::alize(schema::IAPLocalizationSheet, "sub_information",
-                            {{"name", Loc::alize("app_name") + " Premium"},
+                            {{"name", Loc::alize(schema::Shop, "subscribe_big_text")},
+                             {"price", SubscriptionSignupFlow::GetMonthlyPrice()},
                              {"help", settings.subscriptionHelpPage},
                              {"terms", settings.termsPage},
                              {"privacy", settings.privacyPage}});

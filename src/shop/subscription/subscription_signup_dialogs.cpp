@@ -41,7 +41,7 @@ void SubscriptionSignupDialog::Offer(std::int32_t planEtid, Wording wording) {
     wording_ = std::move(wording);
     const Player& player = *GameState::Player;
     bundleItems_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
-        BundleSlots, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list()), false);
+        BundleSlots, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list()));
     Select(planEtid);
 }
 
@@ -69,7 +69,8 @@ ScreenTask SubscriptionSignupDialog::ActivateFreeTrial() {
     Trace::Log("Activating Subscription Single " + name);
     bool isBought = false;
     {
-        const ShownLoadingScreen waiting(wording_.loadingTitle);
+        const ShownLoadingScreen waiting(wording_.loadingTitle, {},
+                                         [] { ServiceLocator::IapManager->StopWaiting(); });
         isBought = co_await ServiceLocator::IapManager->PurchaseSubscription(planEtid_, wording_.location);
     }
     Trace::Log(Text(isBought ? "Purchased" : "Failed", " Subscription Single ", name));

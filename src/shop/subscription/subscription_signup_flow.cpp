@@ -28,6 +28,7 @@ const Logger log("Zedoza.Game.SubscriptionSignupFlow");
 
 constexpr std::string_view PlanPrefix = "e_iap_subscription_";
 constexpr std::string_view DefaultPlan = "e_iap_subscription_01";
+constexpr int DaysOfMonth = 30;
 constexpr std::string_view SecondOffer = "e_lto_secondary_offer_01";
 
 // One plan, or a weekly, a monthly and an annual one.
@@ -44,6 +45,10 @@ const std::map<std::int32_t, std::vector<const char*>> PlansByVariant{
     {10, {"14", "01", "03"}},
 };
 
+std::int32_t Variant() {
+    return GameState::Player->GetExperimentVariant(ExperimentNames::InitialSubscriptionOffer, 0);
+}
+
 struct Choice {
     std::vector<std::int32_t> planEtids;
     bool isFallbackOfThree = false;
@@ -54,8 +59,7 @@ Choice ChoosePlans(std::span<const schema::EntityTemplate* const> purchasable) {
     for (const schema::EntityTemplate* plan : purchasable)
         byName[EntityTemplate::Name(plan->entity_template_id())] = plan->entity_template_id();
 
-    const std::int32_t variant =
-        GameState::Player->GetExperimentVariant(ExperimentNames::InitialSubscriptionOffer, 0);
+    const std::int32_t variant = Variant();
     log.Info("Starting subscription signup flow with variant ", variant);
     const auto wanted = PlansByVariant.find(variant);
     if (wanted == PlansByVariant.end()) {
@@ -101,6 +105,24 @@ QCoro::Task<bool> DoSecondOffer() {
     co_return false;
 }
 
+}
+
+std::string GetMonthlyPrice() {
+    const Player& player = *GameState::Player;
+    std::vector<std::string> names;
+    if (const auto offered = PlansByVariant.find(Variant()); offered != PlansByVariant.end())
+        for (const char* number : offered->second) names.push_back(Text(PlanPrefix, number));
+    names.emplace_back(DefaultPlan);
+
+    for (const std::string& name : names) {
+        const schema::EntityTemplate* plan = player.GetEntityTemplateByNameThisIsExpensive(name);
+        if (!plan || plan->components().iap().subscription_duration_days() != DaysOfMonth) continue;
+        const StoreListing listing = ServiceLocator::IapManager->GetListing(plan->entity_template_id());
+        return listing.localizedPrice.empty()
+                   ? DoDefaultAssignment(plan->components().iap(), name).localizedPrice
+                   : listing.localizedPrice;
+    }
+    return {};
 }
 
 QCoro::Task<bool> Begin() {

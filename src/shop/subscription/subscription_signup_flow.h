@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
+#include <string>
 
 namespace Zedoza::Game::SubscriptionSignupFlow {
 
@@ -8,4 +9,6 @@ namespace Zedoza::Game::SubscriptionSignupFlow {
 // whether the player subscribed.
 QCoro::Task<bool> Begin();
 
+// What the player would pay for a month.
+std::string GetMonthlyPrice();
 }

@@ -89,11 +89,10 @@ void SoloEventDetailsDialog::Show(SharedEvent event) {
     const EventRewardTier& tier = tiers.front();
     scoreIcon_ = ToQt(event->configuration.presentation.scoreIconPrefab);
     rewardIcon_ = ToQt(tier.iconPrefab);
-    if (!tier.hideQuantity)
-        rewardAmount_ = QLoc::alize("event_threshold_reward_amount",
-                                    {{"amount", GroupedText(tier.rewards[0].grant_amount())}});
-    progressText_ = QLoc::alize("event_threshold_progress", {{"curr", GroupedText(event->Score())},
-                                                             {"max", GroupedText(tier.endThreshold)}});
+    if (!tier.hideQuantity) rewardAmount_ = Format::Times(tier.rewards[0].grant_amount());
+    const std::int64_t counted = std::min<std::int64_t>(event->Score(), tier.endThreshold);
+    progressText_ = QLoc::alize("event_threshold_progress",
+                                {{"curr", GroupedText(counted)}, {"max", GroupedText(tier.endThreshold)}});
     progress_ = tier.endThreshold > 0 ? static_cast<qreal>(event->Score()) / tier.endThreshold : 1;
     isClaimed_ = event->HasClaimedAThreshold();
 }

@@ -1,40 +1,30 @@
 #pragma once
 
 #include <QtQml/qqmlregistration.h>
-#include <optional>
 
 #include "services/social/events/event_manager.h"
 #include "ui/dialogs/base_dialog.h"
-#include "ui/screen_guards.h"
 #include "ui/widgets/reward.h"
 
 namespace Zedoza::Game {
 
-// Claims the prize of an ended event, and pays it as it closes. It stays out of sight until the service has
-// granted one; without a prize it closes again unseen.
+// The prize of an ended event, which is paid as soon as the service has granted it. Only then, and once no
+// other dialog is open, is there something to show.
 class EventRewardsDialog : public BaseDialog {
     Q_OBJECT
     QML_ELEMENT
-    SHOWN(bool, isLoaded);
     SHOWN(QString, body);
     SHOWN(QString, buttonText);
     SHOWN(bool, hasReward);
     SHOWN(Reward, reward);
 
 public:
-    static QCoro::Task<> Display(std::int64_t eventId);
+    static QCoro::Task<> Display(std::int64_t eventId);  // claims it
 
-    void Show(std::int64_t eventId);
+    void Show(const Services::Social::EventCompletionResult& claim);
 
 protected:
     void OnClosing() override;
-
-private:
-    static QCoro::Task<> Claim(QPointer<EventRewardsDialog> dialog, std::int64_t eventId);
-    void Present(Services::Social::EventCompletionResult claim);
-
-    std::optional<HiddenDialog> hidden_;
-    std::optional<Services::Social::EventCompletionResult> claim_;
 };
 
 }

@@ -119,9 +119,7 @@ void TeamEventView::Render() {
 void TeamEventView::Tick() {
     if (active_ ? active_->HasEnded() : upcoming_ && upcoming_->HasStarted()) Render();
     if (!active_ && !upcoming_) return;
-    constexpr int DownToSeconds = 4;
-    timer_ =
-        Format::Duration((active_ ? active_->endsOn : upcoming_->startsOn) - GameTime::Now(), DownToSeconds);
+    timer_ = Format::TimeLeft((active_ ? active_->endsOn : upcoming_->startsOn) - GameTime::Now());
 }
 
 }

@@ -51,7 +51,9 @@ void SubscribeToTopic(const auto&... topic) {
     WrapErrors(PushNotificationManager::SubscribeToTopic(Text(GameConstants::AppId, topic...)));
 }
 
-// Null if none is due.
+std::int32_t ThresholdOf(const EventRewardTier& tier) { return tier.tierNum + 1; }
+
+// The lowest that the save lacks; null if none is due.
 const EventRewardTier* NextTierReached(const EventInstance& event) {
     const EventConfiguration& configuration = event.configuration;
     const EventState* state = event.State();
@@ -59,7 +61,8 @@ const EventRewardTier* NextTierReached(const EventInstance& event) {
         !state->scores.contains(configuration.scoring.primaryScoreName))
         return nullptr;
     for (const EventRewardTier& tier : configuration.rewards.prizeTiers)
-        if (tier.endThreshold <= event.Score() && tier.tierNum >= state->highestThresholdClaimed)
+        if (tier.endThreshold <= event.Score() &&
+            LogEventRewardClaimedCommand::CanClaim(*GameState::Player, event.uniqueId, ThresholdOf(tier)))
             return &tier;
     return nullptr;
 }
@@ -196,22 +199,29 @@ QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForC
     std::map<std::int64_t, EventRewardTier> claimed;
     for (const auto& event : GetActiveEvents()) {
         const EventRewardTier* tier = NextTierReached(*event);
-        if (tier && co_await ClaimThreshold(event, *tier)) claimed[event->uniqueId] = *tier;
+        constexpr double Pause = 30;  // seconds
+        if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) continue;
+        if (co_await ClaimThreshold(event, *tier)) claimed[event->uniqueId] = *tier;
     }
     co_return claimed;
 }
 
-// A tier that the service refuses is passed over, until the service next tells the player's state.
+// The service may know of the claim though its answer, or the save that had the prize, got lost.
 QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance> event,
                                                    EventRewardTier tier) {
-    const std::int32_t threshold = tier.tierNum + 1;
-    // Marked before the wait, so that nobody asks for the same tier meanwhile.
-    const std::int32_t before = std::exchange(event->State()->highestThresholdClaimed, threshold);
-    if (!co_await service_.BeginClaimRewardTier(event->uniqueId, threshold)) {
-        log.Error("Failed to claim event reward for tier ", threshold, " our existing high tier was ", before,
-                  " and our score was ", event->Score());
+    const std::int32_t threshold = ThresholdOf(tier);
+    EventState* state = event->State();
+    const bool isGranted = (state && state->highestThresholdClaimed >= threshold) ||
+                           co_await service_.BeginClaimRewardTier(event->uniqueId, threshold);
+    state = event->State();  // a reply replaces it
+    if (!isGranted) {
+        log.Error("Failed to claim event reward for tier ", threshold, " our existing high tier was ",
+                  state ? state->highestThresholdClaimed : 0, " and our score was ", event->Score());
+        thresholdClaims_[event->uniqueId].Note(false);
         co_return false;
     }
+    thresholdClaims_.erase(event->uniqueId);
+    if (state) state->highestThresholdClaimed = std::max(state->highestThresholdClaimed, threshold);
     co_await PlayerCommand::Enqueue(
         LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
     Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(*event));

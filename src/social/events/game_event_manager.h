@@ -10,6 +10,7 @@
 #include "common/subscription.h"
 #include "player/rules/grant_manager.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/network/back_off.h"
 #include "services/social/events/event_manager.h"
 #include "social/events/seasonal_events.h"
 
@@ -74,6 +75,7 @@ private:
 
     Services::Social::EventManager& service_;
     bool didRegister_ = false;
+    std::map<std::int64_t, BackOff> thresholdClaims_;  // by event, while one is under way or has failed
     Subscription commandProcessed_;
 };
 

@@ -65,7 +65,7 @@ void LeaderboardDialog::OnActiveTabChanged() {
 }
 
 ScreenTask LeaderboardDialog::BeginRenderGlobalLeaderboard() {
-    const ShownLoadingScreen loading(Loc::alize("leaderboard_loading_title"),
+    const ShownLoadingScreen loading(*this, Loc::alize("leaderboard_loading_title"),
                                      Loc::alize("leaderboard_loading_body"));
     const LeaderboardResults results = co_await ServiceLocator::Social->Leaderboards()->QueryTop(
         {.leaderboardName = leaderboardName_, .querySize = TopPlayers});

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "commands/rules/feature.h"
+#include "commands/session/flag_commands.h"
 #include "commands/social/league_commands.h"
 #include "common/numbers/integer.h"
 #include "content/requirements/requirement_manager.h"
@@ -24,6 +25,8 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.GameLeagueManager");
 
+constexpr char TutorialPointsDueFlag[] = "LeaguesTutorialPointsDue";
+
 // In single precision, halves to even.
 static std::int32_t Scaled(std::int32_t points, float factor) {
     return ToInteger<std::int32_t>(std::nearbyint(factor * static_cast<float>(points)));
@@ -43,6 +46,7 @@ void GameLeagueManager::Update() {
     const auto& board = service_.LeagueLeaderboard;
     if (!IsRegistered()) WrapErrors(RegisterIfRequired());
     else if (board && board->WantsReload()) WrapErrors(RefreshLeaderboard());
+    WrapErrors(SendTutorialPoints());
 }
 
 QCoro::Task<bool> GameLeagueManager::RegisterIfRequired() {
@@ -95,7 +99,7 @@ double GameLeagueManager::GetModifierForAction(const std::string& action) const 
     return sum;
 }
 
-QCoro::Task<bool> GameLeagueManager::LogLeagueAction(std::string action) {
+QCoro::Task<bool> GameLeagueManager::LogLeagueAction(std::string action, std::string token) {
     if (!IsTakingPart()) co_return false;
     const std::int32_t amount = GetLeaguePointsForAction(action);
     if (amount < 0) {
@@ -103,18 +107,35 @@ QCoro::Task<bool> GameLeagueManager::LogLeagueAction(std::string action) {
         co_return false;
     }
     Stats::Count(StatsAction::leagues_add_points, StatsProp::quantity, amount, StatsProp::source, action);
-    co_return co_await UpdateScore(amount);
+    co_return co_await SendPoints(amount, std::move(token));
 }
 
-QCoro::Task<bool> GameLeagueManager::UpdateScore(std::int32_t amount) {
-    const bool isCounted = co_await service_.UpdateScore(Boosted(amount));
+QCoro::Task<bool> GameLeagueManager::SendPoints(std::int32_t amount, std::string token) {
+    const bool isCounted = co_await service_.UpdateScore(Boosted(amount), std::move(token));
     DirtyLeaderboard();
     co_return isCounted;
 }
 
+void GameLeagueManager::EarnTutorialPoints() {
+    SetFlagCommand::Send(TutorialPointsDueFlag, 1);
+    WrapErrors(SendTutorialPoints());
+}
+
+QCoro::Task<> GameLeagueManager::SendTutorialPoints() {
+    const std::string action = LeagueScoringAction::CompleteLeagueTutorial;
+    if (GameState::Player->GetFlag(TutorialPointsDueFlag) < 1 || !IsTakingPart() ||
+        GetLeaguePointsForAction(action) < 0 || !tutorialPoints_.Begin(10))
+        co_return;
+    const bool isCounted = co_await LogLeagueAction(action, "LeagueTutorial");
+    tutorialPoints_.Note(isCounted);
+    if (isCounted) SetFlagCommand::Send(TutorialPointsDueFlag, 0);
+}
+
+// Of a chest the save decides: the service may have been told of one that the player then lost.
 std::optional<LeagueReward> GameLeagueManager::GetFirstUnclaimedReward() const {
     for (const LeagueReward& reward : service_.Rewards())
-        if (!reward.claimed && ClaimLeagueRewardsCommand::CanClaim(*GameState::Player, reward.season))
+        if ((!reward.claimed || reward.reward) &&
+            ClaimLeagueRewardsCommand::CanClaim(*GameState::Player, reward.season))
             return reward;
     return {};
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "runtime/clock/update_manager.h"
+#include "runtime/network/back_off.h"
 #include "services/social/leagues/league_manager.h"
 
 namespace Zedoza::Services::Social {
@@ -42,8 +43,10 @@ public:
     // --- Points: what is configured, times the live operations' modifier, and the booster on top
     std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
     double GetModifierForAction(const std::string& action) const;
-    QCoro::Task<bool> LogLeagueAction(std::string action);
-    QCoro::Task<bool> UpdateScore(std::int32_t amount);
+    QCoro::Task<bool> LogLeagueAction(std::string action, std::string token = {});
+    QCoro::Task<bool> UpdateScore(std::int32_t amount) { return SendPoints(amount, {}); }
+    // Once, for the first reading. The service is asked until it has counted them.
+    void EarnTutorialPoints();
 
     // --- Finished seasons
     std::optional<LeagueReward> GetFirstUnclaimedReward() const;
@@ -60,10 +63,13 @@ public:
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
+    QCoro::Task<bool> SendPoints(std::int32_t amount, std::string token);
+    QCoro::Task<> SendTutorialPoints();
     QCoro::Task<bool> AdminAction(std::string actionType);
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
+    BackOff tutorialPoints_;
 };
 
 }

@@ -82,7 +82,7 @@ void LeagueBoosterDialog::Render() {
     for (const schema::LeagueBooster& tier : Tuning().league_booster().tiers()) {
         rows.push_back({
             .phase = PhaseOf(static_cast<int>(rows.size()), NextTier()),
-            .percent = QString("%1%").arg(tier.multiplier_percent()),
+            .percent = Format::Percent(tier.multiplier_percent() / 100.0),
             .duration = DurationText(std::chrono::seconds(tier.duration_seconds())),
             .price =
                 tier.can_activate_rv() ? Price::Video() : Price::Resource(KnownETs::Coins, tier.coin_cost()),

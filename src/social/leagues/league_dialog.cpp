@@ -24,6 +24,8 @@ using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.LeagueDialog");
 
+constexpr int RowsAboveMine = 3;
+
 static const QmlType<LeagueDialog> dialogRegistered;
 static const QmlType<LeagueHudButton> buttonRegistered;
 
@@ -35,12 +37,13 @@ static void AddLines(std::vector<StandingRow>& rows, const LeagueTier& tier) {
         rows.insert(rows.begin() + promoted, {.kind = "promotion"});
 }
 
-QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(EventLeaderboard board, const LeagueTier* tier) {
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog& dialog, EventLeaderboard board,
+                                                          const LeagueTier* tier) {
     const std::vector<std::int64_t> ids = board.MemberIds();
     std::optional<ShownLoadingScreen> loading;
     if (!std::ranges::all_of(ids,
                              [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); }))
-        loading.emplace();
+        loading.emplace(dialog);
     const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(ids);
 
     std::vector<StandingRow> rows;
@@ -79,7 +82,9 @@ void LeagueDialog::Render() {
     // Only developers have a way to earn points again and again: a player would pay for nothing.
     hasBooster_ = !GameConstants::IsReleaseBuild && Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
     remainingTime_ = RemainingTimeText();
-    const double daysLeft = ToSeconds(leagues.TimeTillNextLeague()) / ToSeconds(24h);
+    const TimeSpan left = leagues.TimeTillNextLeague();
+    if (left > 0s) remainingTime_ = QLoc::alize("event_ends_in", {{"time", remainingTime_.toStdString()}});
+    const double daysLeft = ToSeconds(left) / ToSeconds(24h);
     dayIndex_ = static_cast<int>(std::clamp(std::floor(static_cast<float>(7 - daysLeft)), 0.f, 6.f));
 }
 
@@ -88,12 +93,16 @@ ScreenTask LeagueDialog::BeginLoad() {
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
     if (!board || board->WantsReload()) {
-        loading.emplace();
+        loading.emplace(*this);
         co_await leagues.RefreshLeaderboard();
     }
     if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
-        rows_.Populate(co_await LoadLeagueStandings(*board, leagues.CurrentTier()));
+        std::vector<StandingRow> rows =
+            co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
+        const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
+        rows_.Populate(std::move(rows));
+        rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));
     }
     isLoaded_ = true;
     emit changed();
@@ -113,7 +122,7 @@ bool LeagueHudButton::CanShow() const { return ServiceLocator::Leagues->IsTaking
 
 void LeagueHudButton::Render() {
     const GameLeagueManager& leagues = *ServiceLocator::Leagues;
-    position_ = leagues.Position() < 1 ? QString() : QString("#%1").arg(leagues.Position());
+    position_ = leagues.Position() < 1 ? QString() : Format::Number(leagues.Position());
     remainingTime_ = RemainingTimeText();
     isCalling_ = !LeagueTutorialDialog::WasShown() || leagues.GetFirstUnclaimedReward();
     BaseHUDButton::Render();

@@ -15,8 +15,9 @@ struct LeagueTier;
 namespace Zedoza::Game {
 
 // A group's rows with their prizes, and the lines of promotion and demotion. Without a tier, only the rows.
-// The loading screen is up for as long as profiles have to be fetched.
-QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(Services::Social::EventLeaderboard board,
+// The dialog's loading screen is up for as long as profiles have to be fetched.
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog& dialog,
+                                                          Services::Social::EventLeaderboard board,
                                                           const Services::Social::LeagueTier* tier);
 
 QString LeagueName(const std::string& tierId);
@@ -53,7 +54,7 @@ private:
 class LeagueHudButton : public BaseHUDButton {
     Q_OBJECT
     QML_ELEMENT
-    SHOWN(QString, position);  // "#3"; empty while it is unknown
+    SHOWN(QString, position);  // "3"; empty while it is unknown
     SHOWN(QString, remainingTime);
     SHOWN(bool, isCalling);
 

@@ -1,7 +1,5 @@
 #include "social/leagues/league_info_dialogs.h"
 
-#include <cmath>
-
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "presentation/qml/qml_type.h"
@@ -28,9 +26,7 @@ static QColor ParseTint(const QString& html) {
     return color.isValid() ? color : Qt::transparent;
 }
 
-static QString BonusText(float fraction) {
-    return fraction > 0 ? QString("+%1%").arg(std::nearbyint(fraction * 100), 0, 'f', 0) : QString();
-}
+static QString BonusText(float fraction) { return fraction > 0 ? Format::Gain(fraction) : QString(); }
 
 QCoro::Task<> LeagueDivisionsDialog::Display() {
     return ShowDialog<LeagueDivisionsDialog>("UI/Leagues/LeagueDivisionsDialog");

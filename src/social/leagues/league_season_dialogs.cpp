@@ -92,7 +92,7 @@ void LeagueTutorialDialog::OnComplete() {
     if (std::exchange(canClose_, true)) return;  // turning back and forth earns nothing more
     emit changed();
     SetFlagCommand::Send(TutorialReadFlag, 1);
-    WrapErrors(ServiceLocator::Leagues->LogLeagueAction(LeagueScoringAction::CompleteLeagueTutorial));
+    ServiceLocator::Leagues->EarnTutorialPoints();
     Stats::Count(StatsAction::leagues_complete_tutorial);
 }
 
@@ -125,7 +125,7 @@ ScreenTask LeagueRewardsDialog::BeginLoad() {
         const LeagueTier* tier =
             ServiceLocator::Leagues->Service().GetLeagueTier(performance_.completedLeague);
         if (!tier) log.Error("Failed to get tier config");
-        rows_.Populate(co_await LoadLeagueStandings(*performance_.finalLeaderboard, tier));
+        rows_.Populate(co_await LoadLeagueStandings(*this, *performance_.finalLeaderboard, tier));
     }
     Turn(Slide::Intro);
     ServiceLocator::Sound->PlayClip("DailyPuzzleCollect");

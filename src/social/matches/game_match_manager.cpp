@@ -10,6 +10,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
@@ -52,10 +53,12 @@ void GameMatchManager::Init() {
     UpdateManager::Register(*this);
     matchUpdates_ = service_.OnMatchUpdated.Subscribe(
         [this](const std::string& matchId) { TaskExtensions::WrapErrors(BeginRefreshMatches(matchId)); });
+    TaskExtensions::WrapErrors(TimeOutGames(true));
 }
 
 void GameMatchManager::Update() {
     if (!Enabled() || (ServiceLocator::UXScripts && ServiceLocator::UXScripts->ActiveScript())) return;
+    if (RealTime() >= timeOutDueAt_) TaskExtensions::WrapErrors(TimeOutGames());
     if (!isTickingBotGames_) TaskExtensions::WrapErrors(AdvanceBotGames());
     constexpr double Pause = 0.5;
     if (!isSchedulingBotGames_ && botScheduling_.Begin(Pause))

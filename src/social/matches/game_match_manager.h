@@ -82,7 +82,9 @@ public:
                                bool concededByCurrentPlayer);
     QCoro::Task<MatchResponse> ExtendMatch(const Match& match, std::int32_t extendBy,
                                            const std::string& reason);
-    QCoro::Task<std::int32_t> TimeOutGames();  // answers how many never got going
+    // Ends the matches that never got going, and answers how many. At a start it ends all duels as well,
+    // since those who played them have left.
+    QCoro::Task<std::int32_t> TimeOutGames(bool isStart = false);
     bool IsMatchPlayerOnline(const Match& match, std::int64_t playerId) const;
 
     // --- Bots (bot_matches.cpp)
@@ -127,6 +129,7 @@ private:
     GameStakesManager& stakes_;
     Subscription matchUpdates_;
     bool isPanicked_ = false;  // a bot match could not be activated: no more of them in this run
+    double timeOutDueAt_ = 0;  // seconds since start
     bool isTickingBotGames_ = false;
     bool isSchedulingBotGames_ = false;
     bool isActivatingPendingInvitations_ = false;

@@ -4,6 +4,7 @@
 #include "common/texts/text.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
@@ -27,6 +28,7 @@ const Logger log("Zedoza.Game.GameMatchManager");
 
 constexpr auto MoveTimeLimit = 15s;
 constexpr std::chrono::seconds NeverBeganAfter = 80h;
+constexpr double SecondsBetweenTimeOuts = 600;
 
 QCoro::Task<> Report(QCoro::Task<MatchResponse> call, CompletionSource<PassTurnResult> outcome) {
     const MatchResponse reply = co_await call;
@@ -123,14 +125,18 @@ QCoro::Task<MatchResponse> GameMatchManager::ExtendMatch(const Match& match, std
     return service_.ExtendMatch(match.uniqueId, extendBy, reason, GenerateExpiryMessages(match));
 }
 
-QCoro::Task<std::int32_t> GameMatchManager::TimeOutGames() {
+QCoro::Task<std::int32_t> GameMatchManager::TimeOutGames(bool isStart) {
+    timeOutDueAt_ = RealTime() + SecondsBetweenTimeOuts;
     const std::int64_t longAgo = (GameTime::Now() - NeverBeganAfter).UnixSeconds();
     std::vector<std::shared_ptr<Match>> deserted, duels;
     for (const auto& match : AllMatches()) {
         if (match->IsComplete()) continue;
         const std::int64_t lastActivity = match->lastMoveOn ? match->lastMoveOn : match->createdOn;
-        if (match->IsDuelMatch()) duels.push_back(match);
-        else if (match->turnCount <= 1 && lastActivity <= longAgo) deserted.push_back(match);
+        if (match->IsDuelMatch()) {
+            if (isStart) duels.push_back(match);
+        } else if (match->turnCount <= 1 && lastActivity <= longAgo) {
+            deserted.push_back(match);
+        }
     }
     for (const auto& match : deserted) co_await ConcedeMatch(match, true, false);
     for (const auto& duel : duels) {

@@ -52,7 +52,7 @@ void EditScreenNameDialog::OnSubmitClicked(const QString& text) {
 }
 
 ScreenTask EditScreenNameDialog::BeginSubmit(QString name) {
-    const Action action = BeginAction();  // the enter key gets past a loading screen
+    const Action action = BeginAction();
     if (!action) co_return;
     errorText_.clear();
     emit changed();

@@ -1,5 +1,6 @@
 #include "social/team_chat/chat_item_data.h"
 
+#include "commands/social/team_commands.h"
 #include "common/texts/string_utils.h"
 #include "common/texts/text.h"
 #include "player/player.h"
@@ -95,7 +96,7 @@ int ChatItemData::GiftEtid() const {
 QString ChatItemData::GiftText() const {
     const auto& grants = request_->receiverGrants;
     if (!GiftEtid()) return grants.empty() ? "" : QLoc::alize("guild_generic_gift");
-    return QLoc::alize("reward_amount", {{"amount", Format::Number(grants[0].grant_amount()).toStdString()}});
+    return Format::Times(grants[0].grant_amount());
 }
 
 QString ChatItemData::Step() const {
@@ -104,7 +105,8 @@ QString ChatItemData::Step() const {
     if (type == ClickerMessage) {
         const RequestClicker* clicker = request_->GetClicker(author);
         if (teams.IsBeingClaimed(*request_, author)) return "underWay";
-        return !clicker ? "closed" : clicker->isClaimed ? "done" : "open";
+        if (!clicker) return "closed";
+        return HasHelpPaid(*GameState::Player, request_->uniqueId, author) ? "done" : "open";
     }
     if (teams.IsBeingClicked(*request_)) return "underWay";
     if (teams.CanClickRequest(*request_)) return "open";

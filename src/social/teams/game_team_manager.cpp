@@ -50,13 +50,16 @@ GameTeamManager::GameTeamManager(TeamManager& service, ProfileManager& profiles)
 
 void GameTeamManager::Init() {
     UpdateManager::Register(*this);
-    teamUpdated_ =
-        OnCurrentTeamUpdated.Subscribe([this](const auto&) { WrapErrors(FilterInvalidInvitesIfNeeded()); });
+    teamUpdated_ = OnCurrentTeamUpdated.Subscribe([this](const auto&) {
+        WrapErrors(FilterInvalidInvitesIfNeeded());
+        WrapErrors(CollectRewardsForHelp());
+    });
     // Any command may be the one that unlocks teams.
     commandProcessed_ = CommandProcessedModelEvent::Subscribe(
         *GameState::Player, [this](const auto&) { WrapErrors(RegisterIfRequired()); });
     WrapErrors(RegisterIfRequired());
     WrapErrors(FilterInvalidInvitesIfNeeded());
+    WrapErrors(CollectRewardsForHelp());
 }
 
 void GameTeamManager::Update() { WrapErrors(service_.RefreshMyTeam()); }

@@ -68,8 +68,8 @@ public:
     QCoro::Task<TeamSummaries> GetTeamSummaries(std::vector<std::int64_t> teamIds);
     QCoro::Task<std::optional<TeamSummary>> GetTeamSummary(std::int64_t teamId);
 
-    // --- Requests for help (team_help.cpp). A click or a claim is tried once a run, and answers what it
-    // paid.
+    // --- Requests for help (team_help.cpp). A click or a claim answers what it paid. After a failure it may
+    // be tried again: the player's save knows what it has been paid.
     static constexpr std::int64_t MaxClickDisplaySeconds = 14 * 24 * 60 * 60;
     decltype(TeamManager::OnNewRequestPosted)& OnNewRequestPosted;
     decltype(TeamManager::OnNewRequestClickers)& OnNewRequestClickers;
@@ -102,6 +102,7 @@ private:
     enum class Attempt { UnderWay, Succeeded, Failed };
 
     QCoro::Task<> FilterInvalidInvitesIfNeeded();
+    QCoro::Task<> CollectRewardsForHelp();
     void PayForTeam();
 
     TeamManager& service_;

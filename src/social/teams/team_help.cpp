@@ -95,10 +95,24 @@ std::int32_t GameTeamManager::CountClicksSinceTime(const std::string& requestTyp
 }
 
 bool GameTeamManager::CanClickRequest(const TeamMemberRequest& request) const {
-    const std::int64_t myId = GameState::Player->Id();
-    if (request.playerId == myId || std::ssize(request.clickers) >= request.clickersMax) return false;
-    if (request.GetClicker(myId) || clicks_.contains(request.uniqueId)) return false;
-    return MyTeam() && MyTeam()->GetMember(request.playerId);
+    const Player& me = *GameState::Player;
+    if (request.playerId == me.Id() || !MyTeam() || !MyTeam()->GetMember(request.playerId)) return false;
+    if (IsBeingClicked(request) || HasHelpPaid(me, request.uniqueId, request.playerId)) return false;
+    if (request.GetClicker(me.Id())) return true;  // the reward for it got lost
+    return std::ssize(request.clickers) < request.clickersMax && Now() < request.expiresOn &&
+           !IsOnClickCoolDown(request.type);
+}
+
+// A reply may have been lost, or the save that had the reward.
+QCoro::Task<> GameTeamManager::CollectRewardsForHelp() {
+    if (!MyTeam()) co_return;
+    std::vector<std::shared_ptr<TeamMemberRequest>> unpaid;
+    for (const TeamMember& member : MyTeam()->roster)
+        for (const auto& request : member.outstandingRequests)
+            if (request->GetClicker(GameState::Player->Id()) && CanClickRequest(*request))
+                unpaid.push_back(request);
+    for (const auto& request : unpaid)
+        if (CanClickRequest(*request)) co_await ClickRequest(request);
 }
 
 QCoro::Task<PlayerCommandResult> GameTeamManager::ClickRequest(std::shared_ptr<TeamMemberRequest> request) {
@@ -115,7 +129,9 @@ QCoro::Task<PlayerCommandResult> GameTeamManager::ClickRequest(std::shared_ptr<T
                                                                   request->playerId, reward.signature),
                               "RecordRequestClickedCommand");
     attempt = result->successful() ? Attempt::Succeeded : Attempt::Failed;
-    if (result->successful()) Count(StatsAction::teams_request_donate, *request);
+    if (!result->successful()) co_return result;
+    if (TeamMemberState* state = service_.MyState()) state->requestState.RecordClick(request->type, Now());
+    Count(StatsAction::teams_request_donate, *request);
     co_return result;
 }
 
@@ -135,24 +151,25 @@ std::int32_t GameTeamManager::NumOutstandingClicks() const {
     std::int32_t count = 0;
     for (const auto& request : me->outstandingRequests)
         for (const RequestClicker& clicker : request->clickers)
-            if (!clicker.isClaimed && Now() - clicker.clickedOn < MaxClickDisplaySeconds) ++count;
+            if (!HasHelpPaid(*GameState::Player, request->uniqueId, clicker.playerId) &&
+                Now() - clicker.clickedOn < MaxClickDisplaySeconds)
+                ++count;
     return count;
 }
 
 QCoro::Task<PlayerCommandResult> GameTeamManager::ClaimRequest(std::shared_ptr<TeamMemberRequest> request,
                                                                std::int64_t clickingPlayerId) {
-    const auto [claim, isFirst] =
-        claims_.try_emplace({request->uniqueId, clickingPlayerId}, Attempt::UnderWay);
-    if (!isFirst) co_return Error("Already claimed request this session");
-    if (TeamMemberState* state = service_.MyState()) state->requestState.RecordClick(request->type, Now());
-
+    if (IsBeingClaimed(*request, clickingPlayerId) ||
+        HasHelpPaid(*GameState::Player, request->uniqueId, clickingPlayerId))
+        co_return Error("Already claimed request");
+    Attempt& attempt = claims_[{request->uniqueId, clickingPlayerId}] = Attempt::UnderWay;
     const SignedRewardResponse reward = co_await service_.ClaimRequest(request, clickingPlayerId);
     PlayerCommandResult result = Error(Text("Claim request failed: ", reward.errorCode));
     if (reward.successful)
         result = co_await Pay(RecordRequestClaimedCommand::Create(request->uniqueId, reward.payload,
                                                                   clickingPlayerId, reward.signature),
                               "RecordRequestClaimedCommand");
-    claim->second = result->successful() ? Attempt::Succeeded : Attempt::Failed;
+    attempt = result->successful() ? Attempt::Succeeded : Attempt::Failed;
     if (result->successful()) Count(StatsAction::teams_request_claim, *request);
     co_return result;
 }

@@ -18,6 +18,7 @@ void BaseDialog::PrepareShow(BaseDialogParams params) {
 void BaseDialog::Close() {
     if (std::exchange(isClosed_, true)) return;
     setEnabled(false);  // it stays on screen until the end of the frame
+    emit closing();
     OnClosing();
     if (BaseParameters.OnClosed) BaseParameters.OnClosed();
     if (const auto host = ServiceLocator::Dialogs) host->OnDialogClosed(*this);

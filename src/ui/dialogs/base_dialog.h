@@ -60,6 +60,9 @@ public:
 
     std::string TypeName() const;  // "AlertDialog": tutorials know dialogs by it
 
+signals:
+    void closing();  // once, whichever way it closes
+
 protected:
     // Shows a dialog once it is its turn, hands copies of the arguments to its Show, and
     // answers when it closes. The layout hears of whatever Show has set.

@@ -4,7 +4,7 @@
 
 namespace Zedoza::Game {
 
-// Something full-screen through which no touch reaches what lies beneath.
+// Something full-screen through which no touch and no key reaches what lies beneath.
 class ModalItem : public ScreenItem {
     Q_OBJECT
 
@@ -14,11 +14,17 @@ public:
         setAcceptTouchEvents(true);
     }
 
+    // One has come up within the last half second, so a touch is still meant for what lay there before.
+    static bool HasJustAppeared();
+
 protected:
+    void itemChange(ItemChange change, const ItemChangeData& value) override;
     void mousePressEvent(QMouseEvent*) override {}
     void mouseDoubleClickEvent(QMouseEvent*) override {}
     void touchEvent(QTouchEvent*) override {}
     void wheelEvent(QWheelEvent*) override {}
 };
 
+// Whether a dialog, a panel or a loading screen lies over it.
+bool IsCovered(const QQuickItem& item);
 }

@@ -38,7 +38,7 @@ QCoro::Task<bool> SingleRewardCelebrationDialog::Display(std::int32_t resourceEt
 
 void SingleRewardCelebrationDialog::Show(const schema::Grant& grant, const std::string& message) {
     SetAnswer(true);
-    rewardItem_ = ShopBundleSingleItem::Load(grant, false).value_or(Reward{});
+    rewardItem_ = ShopBundleSingleItem::Load(grant).value_or(Reward{});
     messageText_ = ToQt(message);
 }
 

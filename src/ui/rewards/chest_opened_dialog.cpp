@@ -28,7 +28,7 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
     row.icon = ToQt(icon.empty() ? Icon::AssetOf(resource, true) : icon);
     const auto describe = [&](std::string_view name, std::string_view kind, schema::TowerRarity rarity) {
         row.displayNameText = ToQt(name);
-        row.rarityText = QLoc::alize("card_kind_" + ToQt(kind).toLower().toStdString());
+        if (!kind.empty()) row.rarityText = QLoc::alize("card_kind_" + ToQt(kind).toLower().toStdString());
         row.rarity = rarity;
         row.rarityIcon =
             "UI/Icons/RarityBadges/" +
@@ -46,7 +46,7 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
     } else if (parts.has_tower_utilities()) {
         describe(TemplateTexts::Name(*item), "Utility", schema::Common);
     } else {
-        describe(TemplateTexts::RewardName(resource), "Resource", schema::Common);
+        describe(TemplateTexts::RewardName(resource), "", schema::Common);
         return row;
     }
     row.cards = grant.grant_amount();

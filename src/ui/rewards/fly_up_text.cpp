@@ -1,5 +1,7 @@
 #include "ui/rewards/fly_up_text.h"
 
+#include <QPointer>
+
 #include "common/texts/number_text.h"
 #include "common/texts/qt_text.h"
 #include "content/templates/entity_template.h"
@@ -35,9 +37,12 @@ QCoro::Task<> FlyUpText::PlayGeneric(std::string text, Milliseconds delay, bool 
 
 QCoro::Task<> FlyUpText::Begin(std::string text, int currencyEtid, Milliseconds delay, bool system) {
     if (delay.count() > 0) co_await Delay(delay);
+    static QPointer<FlyUpText> latest;
+    while (latest) co_await NextFrame();  // one at a time, whoever sent them
     const SceneBindings& canvases = *SceneBindings::Instance();
     auto& flyUp = Create<FlyUpText>(currencyEtid ? "UI/Widgets/ResourceFlyup" : "UI/Widgets/GenericFlyUp",
                                     system ? *canvases.SystemCanvas : *canvases.DialogCanvas);
+    latest = &flyUp;
     flyUp.text_ = ToQt(text);
     flyUp.currencyEtid_ = currencyEtid;
     emit flyUp.changed();

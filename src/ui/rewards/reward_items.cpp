@@ -27,22 +27,22 @@ RewardLineItem RewardLineItem::Render(const schema::Grant* grant) {
         grant = depth < DeepestTable ? FindLargestGrant(grant->grant_subject_id()) : nullptr;
     if (!grant) return {};
 
-    const auto worded = [](std::string_view key, std::int32_t amount) {
-        return QLoc::alize(key, {{"amount", GroupedText(amount)}});
-    };
     const std::int32_t amount = grant->grant_amount();
     const QString timer = QString("%1:00").arg(grant->expiring_seconds() / 60);
     RewardLineItem line{.isShown = true, .icon = Reward::Of(*grant).icon};
     switch (grant->grant_type()) {
-        case schema::ResourceGrant: line.quantity = worded("reward_amount", amount); break;
-        case schema::RandomResourceGrant: line.quantity = worded("reward_amount", grant->max_amount()); break;
-        case schema::ExtendAdFreeGrant: line.quantity = worded("hour_amount", amount / 60); break;
+        case schema::ResourceGrant: line.quantity = Format::Times(amount); break;
+        case schema::RandomResourceGrant: line.quantity = Format::Times(grant->max_amount()); break;
+        case schema::ExtendAdFreeGrant:
+            line.quantity = QLoc::alize("hour_amount", {{"amount", GroupedText(amount / 60)}});
+            break;
         case schema::ExpiringResourceGrant:
-            line.quantity = worded("reward_amount", amount);
+            line.quantity = Format::Times(amount);
             line.timer = timer;
             break;
         case schema::DiscountedResourceGrant:
-            line.discount = QString::number(amount) + "% OFF";
+            line.discount =
+                QLoc::alize("percent_off", {{"percent", Format::Percent(amount / 100.0).toStdString()}});
             line.timer = timer;
             break;
         default: break;
@@ -50,11 +50,10 @@ RewardLineItem RewardLineItem::Render(const schema::Grant* grant) {
     return line;
 }
 
-std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant, bool withX) {
+std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant) {
     switch (grant.grant_type()) {
         case schema::ResourceGrant:
-        case schema::ChestGrant:
-            return Reward{Reward::Of(grant).icon, (withX ? "x" : "") + Format::Number(grant.grant_amount())};
+        case schema::ChestGrant: return Reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
         case schema::ExtendAdFreeGrant:
             return Reward{Reward::Of(grant).icon,
                           QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label")};
@@ -62,15 +61,13 @@ std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant, boo
     }
 }
 
-QVariantList ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(int slotCount, const GrantList& grants,
-                                                                     bool withX) {
+QVariantList ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(int slotCount, const GrantList& grants) {
     QVariantList items;
     for (const schema::Grant& grant : grants)
-        if (const auto item = Load(grant, withX); item && items.size() < slotCount)
+        if (const auto item = Load(grant); item && items.size() < slotCount)
             items << QVariant::fromValue(*item);
     return items;
 }
-
 }
 
 #include "moc_reward_items.cpp"

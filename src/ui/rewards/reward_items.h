@@ -27,9 +27,8 @@ public:
 // What a bundle holds, for a RewardTile or a RewardRow: resources, chests and time without adverts.
 namespace ShopBundleSingleItem {
 
-std::optional<Reward> Load(const schema::Grant& grant, bool withX);  // none for any other grant
-QVariantList PopulateShopBundleItemsFromGrants(int slotCount, const GrantList& grants, bool withX);
-
+std::optional<Reward> Load(const schema::Grant& grant);  // none for any other grant
+QVariantList PopulateShopBundleItemsFromGrants(int slotCount, const GrantList& grants);
 }
 
 }

@@ -15,9 +15,24 @@ namespace Zedoza::Game {
 
 static const QmlType<Format> registered;
 
+QString QLoc::OfOperator(const std::string& text) {
+    return Loc::HasKey(schema::Events, text) ? alize(schema::Events, text) : ToQt(text);
+}
+
 QString Format::Number(qint64 number) { return ToQt(GroupedText(number)); }
 
-QString Format::Percent(double ratio) { return ToQt(PercentText(ratio)); }
+QString Format::Percent(double ratio) {
+    const std::string value = GroupedText(ratio * 100);
+    // The loading screen counts before there are texts.
+    return Loc::HasKey(schema::General, "percent") ? QLoc::alize("percent", {{"value", value}})
+                                                   : ToQt(value) + '%';
+}
+
+QString Format::Gain(double ratio) { return '+' + Percent(ratio); }
+
+QString Format::Times(qint64 amount) { return QChar(u'×') + Number(amount); }
+
+QString Format::Range(qint64 least, qint64 most) { return Number(least) + QChar(u'–') + Number(most); }
 
 QString Format::Short(const BigDouble& number) { return ToQt(IdleNumberFormat::Format(number)); }
 
@@ -40,6 +55,8 @@ QString Format::Duration(TimeSpan span, int maxParts) {
 }
 
 QString Format::Clock(TimeSpan span) { return ToQt(StringUtils::FormatTimeDigital(std::max(span, {}))); }
+
+QString Format::TimeLeft(TimeSpan span) { return span < std::chrono::days(1) ? Clock(span) : Duration(span); }
 
 QString Format::Ago(DateTime utc) {
     const auto [key, amount] = StringUtils::FormatAgo(GameTime::Now() - utc);

@@ -15,18 +15,11 @@ namespace Zedoza::Game {
 static const QmlType<UXHighlightableElement> elementRegistered;
 static const QmlType<HighlightStage> stageRegistered;
 
-static bool CoversScreen(const QQuickItem* item) {
-    if (!item->isVisible() || !item->isEnabled()) return false;
-    return qobject_cast<const ModalItem*>(item) || std::ranges::any_of(item->childItems(), CoversScreen);
-}
-
 bool IsWithinReach(const QQuickItem& item) {
-    if (!item.isVisible()) return false;
-    for (const QQuickItem* inner = &item; const QQuickItem* outer = inner->parentItem(); inner = outer) {
+    if (!item.isVisible() || !item.isEnabled() || IsCovered(item)) return false;
+    for (const QQuickItem* outer = item.parentItem(); outer; outer = outer->parentItem()) {
         const QPointF middle = outer->mapFromItem(&item, item.boundingRect().center());
         if (outer->clip() && !outer->boundingRect().contains(middle)) return false;
-        const QList<QQuickItem*> siblings = outer->childItems();
-        if (std::any_of(std::ranges::find(siblings, inner) + 1, siblings.end(), CoversScreen)) return false;
     }
     return true;
 }

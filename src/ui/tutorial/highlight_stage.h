@@ -13,8 +13,8 @@ class UXScriptAction;
 
 namespace Zedoza::Game {
 
-// Whether a finger could get at it: it is shown and not scrolled away, and no dialog, panel or loading screen
-// lies over it.
+// Whether a finger could do something with it: it is shown, usable, not scrolled away, and nothing lies over
+// it.
 bool IsWithinReach(const QQuickItem& item);
 
 // An area that a tutorial may keep bright and tappable, for as long as it exists:
@@ -42,8 +42,8 @@ private:
 };
 
 // The tutorial's underlay: it dims the screen and catches every touch but those on the highlighted elements,
-// which stay where they are and show through it. It gives way while a dialog covers them or none of them is
-// there: the back key is out of use, so the player would be locked in.
+// which stay where they are and show through it. It gives way while none of them is within reach: the back
+// key is out of use, so the player would be locked in.
 class HighlightStage : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT

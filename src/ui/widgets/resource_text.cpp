@@ -1,7 +1,5 @@
 #include "ui/widgets/resource_text.h"
 
-#include "common/texts/qt_text.h"
-#include "player/idle_number_format.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -9,6 +7,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/resource.pb.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -29,8 +28,8 @@ QString ResourceText::Text() const {
         log.Error("Resource text had a null label or player and couldn't set resource: ", resourceEtid_);
     if (!player || !resourceEtid_) return {};
     if (const auto* resource = player->TryGetResourceComponent(resourceEtid_); resource && resource->is_big())
-        return ToQt(IdleNumberFormat::Format(player->GetBigResourceValue(resourceEtid_)));
-    return QString::number(player->GetResourceValue(resourceEtid_, GameTime::Now(), true));
+        return Format::Short(player->GetBigResourceValue(resourceEtid_));
+    return Format::Number(player->GetResourceValue(resourceEtid_, GameTime::Now(), true));
 }
 
 }

@@ -65,10 +65,10 @@ TEST_F(Chests, ListEveryKindOfReward) {
     WaitFor("collectButton");
     Picture("ChestRewards");
     EXPECT_EQ(CountRows("chestRewards"), 7);
-    EXPECT_EQ(Read("chestReward", Row("chestRewards", 1)), "+300 | Hammers | Resource");
+    EXPECT_EQ(Read("chestReward", Row("chestRewards", 1)), "+300 | Hammers");
     EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | 12/4");
-    EXPECT_TRUE(Read("chestReward", Row("chestRewards", 5)).starts_with("+3 | Bramble Patch | PowerUp"));
-    EXPECT_TRUE(Shows("Utility", Row("chestRewards", 6)));
+    EXPECT_TRUE(Read("chestReward", Row("chestRewards", 5)).starts_with("+3 | Bramble Patch | Power-up"));
+    EXPECT_TRUE(Shows("Workshop", Row("chestRewards", 6)));
     PressBack();
 
     ActivePlayer().SetHyperModeEnabled(true);
@@ -88,7 +88,7 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
         return TopDialog() == "PrestigeDialog";
     });
     Picture("Prestige");
-    EXPECT_EQ(Read("prestigeSelectButton"), "Begin anew (+1)");
+    EXPECT_EQ(Read("scrollsOnOffer"), "1");
     Tap("closeButton");
     EXPECT_EQ(ActivePlayer().GetCounterValue("prestige_prompt"), 1);
 

@@ -198,7 +198,7 @@ TEST_F(VideoOffers, OpenABagThatIsTapped) {
     };
     const int hammers = ActivePlayer().GetResourceValue(KnownETs::UpgradeCurrency, GameTime::Now(), true);
     tapBag(AdBagType::UpgradeCurrency, 12);
-    EXPECT_EQ(Read("messageText"), "A bag of hammers: 12!");
+    EXPECT_EQ(Read("messageText"), "12 hammers!");
     Picture("AdBag");
     Watch("openBagButton");
     EXPECT_EQ(ActivePlayer().GetResourceValue(KnownETs::UpgradeCurrency, GameTime::Now(), true),

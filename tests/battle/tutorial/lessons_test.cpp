@@ -175,6 +175,26 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
     EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
 }
 
+// The player looks at the towers first, and spends there what the lesson's upgrade would have cost.
+TEST_F(Lessons, GiveWayWhenTheirButtonCannotBeUsed) {
+    Given([](Player& player) {
+        player.ProgressWaves(21);
+        GiveOneUpgrade(player, "e_merge_board_slot");
+        SetLearnt(player, {"workshop"});
+    });
+    KillAFew();
+    TapWhereItPoints("The workshop");
+    WaitForWords("below the towers");
+    SetAmount(ActivePlayer(), Etid("e_upgrade_currency"), 0);
+    TapWhereItPoints("below the towers");
+    Step(1);
+    EXPECT_EQ(TopDialog(), "UtilityUpgradeDialog");
+    EXPECT_FALSE(IsEnabled("upgradeButton"));
+    Tap("closeButton");
+    Step();
+    EXPECT_EQ(TopDialog(), "");
+}
+
 TEST_F(Lessons, PointNoFurtherWhenTheWaveEndsBeforeTheirButtonIsTapped) {
     Given([](Player& player) {
         player.ProgressWaves(11);

@@ -22,11 +22,15 @@ TEST(CommandTable, HasOneExecutorForEveryCaseOfTheEnvelope) {
             << cases.field(i)->name();
 }
 
-TEST(CommandTable, SavesAtOnceWhatWasPaidFor) {
-    std::set<std::string> urgent;
+TEST(CommandTable, SavesAtOnceWhatComesFromOutside) {
+    std::set<std::string> payments, others;
     for (const CommandType& type : AllCommands())
-        if (type.isUrgent) urgent.insert(type.messageName);
-    EXPECT_EQ(urgent,
-              (std::set<std::string>{"ActivateTrustedSubscriptionCommand", "ApplyTrustedPromotionCodeCommand",
-                                     "ApplyTrustedPurchaseCommand", "SetExperimentOverridesCommand"}));
+        if (type.isUrgent) (type.isPaid ? payments : others).insert(type.messageName);
+    EXPECT_EQ(payments,
+              (std::set<std::string>{"ApplyTrustedPromotionCodeCommand", "ApplyTrustedPurchaseCommand",
+                                     "ClaimLeagueRewardsCommand", "ClaimXPromoRewardCommand",
+                                     "LogEventRewardClaimedCommand", "MarkMOTDRewardedCommand",
+                                     "RecordRequestClaimedCommand", "RecordRequestClickedCommand"}));
+    EXPECT_EQ(others,
+              (std::set<std::string>{"ActivateTrustedSubscriptionCommand", "SetExperimentOverridesCommand"}));
 }

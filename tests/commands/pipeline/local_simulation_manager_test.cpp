@@ -8,6 +8,7 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/saves/save_state_manager.h"
 #include "commands/saves/saved_copy.h"
+#include "commands/social/event_reward_commands.h"
 #include "common/files/game_file.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
@@ -81,6 +82,14 @@ struct LocalSimulationManagerTest : testing::Test {
     std::shared_ptr<FakeCloud> cloud = std::make_shared<FakeCloud>();
     std::shared_ptr<LocalSimulationManager> simulation;
 };
+
+GrantList Gift() {
+    GrantList gift;
+    gift.Add()->set_grant_type(schema::CounterGrant);
+    gift[0].set_grant_subject("gifts");
+    gift[0].set_grant_amount(1);
+    return gift;
+}
 
 // A save as a table row tells it.
 struct Copy {
@@ -201,6 +210,23 @@ TEST_F(LocalSimulationManagerTest, PutsNoNewPlayerInTheOldOnesPlace) {
     cloud->takesSaves = false;
     Await(simulation->Reset());
     EXPECT_EQ(Play(Folder(), 0), 0);
+}
+
+TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(tablet, 1);
+    Start(tablet);
+    const auto awake = simulation;
+    Start(phone);
+    simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, Gift()));
+    for (int towers = 3; towers <= 5; towers += 2) {
+        for (int i = 0; i < 2; ++i) awake->Enqueue(BuyTowerCommand::Create());
+        game.clock.Advance(10);
+        awake->Suspend();
+        game.clock.Advance(10);
+        EXPECT_EQ(Play(phone, 0), towers);
+        EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
+    }
 }
 
 TEST_F(LocalSimulationManagerTest, RefusesANewPlayerWhoCannotBeSaved) {

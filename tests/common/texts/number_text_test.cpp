@@ -37,14 +37,14 @@ TEST(NumberText, RoundsFixedPlacesAwayFromZero) {
 
 TEST_F(LocalTextTest, FollowsThePlayersLanguage) {
     struct Case {
-        const char *language, *grouped, *amount, *general, *percent, *date, *time;
+        const char *language, *grouped, *amount, *general, *money, *date, *time;
     };
     for (const Case& c : {
-             Case{"C", "1,234,567", "-1,234,567.50", "1.5", "21%", "3/4/2026", "3:04:05 PM"},
-             Case{"de", "1.234.567", "-1.234.567,50", "1,5", "21%", "04.03.2026", "15:04:05"},
-             Case{"pl", "1\u00A0234\u00A0567", "-1\u00A0234\u00A0567,50", "1,5", "21%", "4.03.2026",
+             Case{"C", "1,234,567", "-1,234,567.50", "1.5", "$2.05", "3/4/2026", "3:04:05 PM"},
+             Case{"de", "1.234.567", "-1.234.567,50", "1,5", "2,05\u00A0$", "04.03.2026", "15:04:05"},
+             Case{"pl", "1\u00A0234\u00A0567", "-1\u00A0234\u00A0567,50", "1,5", "2,05\u00A0$", "4.03.2026",
                   "15:04:05"},
-             Case{"hi-IN", "12,34,567", "-12,34,567.50", "1.5", "21%", "4/3/2026", "3:04:05 PM"},
+             Case{"hi-IN", "12,34,567", "-12,34,567.50", "1.5", "$2.05", "4/3/2026", "3:04:05 PM"},
          }) {
         SCOPED_TRACE(c.language);
         QLocale::setDefault(QLocale(QString(c.language)));
@@ -52,19 +52,10 @@ TEST_F(LocalTextTest, FollowsThePlayersLanguage) {
         EXPECT_EQ(GroupedText(1234566.5), c.grouped);
         EXPECT_EQ(GroupedText(-1234567.495, 2), c.amount);
         EXPECT_EQ(LocalText(1.5), c.general);
-        EXPECT_EQ(PercentText(0.205), c.percent);
+        EXPECT_EQ(DollarText(205), c.money);
         EXPECT_EQ(ShortDateText(Teatime), c.date);
         EXPECT_EQ(LongTimeText(Teatime), c.time);
         EXPECT_EQ(ParseDateTime(Text(c.date, " ", c.time)), Teatime);
-    }
-}
-
-// Some platforms' tables give French the Arabic sign.
-TEST_F(LocalTextTest, FrenchHasThePlainPercentSignEverywhere) {
-    for (const QLocale& french :
-         QLocale::matchingLocales(QLocale::French, QLocale::AnyScript, QLocale::AnyTerritory)) {
-        QLocale::setDefault(french);
-        EXPECT_EQ(PercentText(0.5), "50%") << french.name().toStdString();
     }
 }
 

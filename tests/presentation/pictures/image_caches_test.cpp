@@ -29,6 +29,8 @@ protected:
     const std::map<std::string, std::string> files = {
         {"/red", EncodeToPng(Red())},
         {"/huge", EncodeToPng(Red(MaxPictureSide + 1, 1))},
+        {"/large", EncodeToPng(Red(MaxPictureSide, 2))},
+        {"/long", EncodeToPng(Red()) + std::string(2 << 20, ' ')},
         {"/cut", EncodeToPng(Red(50, 50)).substr(0, 60)},
         {"/svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="5" height="5"/>)"},
     };
@@ -81,6 +83,16 @@ TEST_F(ImageCaches, RefuseWhatIsNoHarmlessPictureAndKeepItsSignatureOutOfTheLog)
     EXPECT_EQ(log.lines.size(), 12);
     for (const auto& line : log.lines)
         EXPECT_EQ(line.message.find("secret"), std::string::npos) << line.message;
+}
+
+// Fifty of them stay in memory, and other players choose them.
+TEST_F(ImageCaches, TakeNoLargePictureOfAnotherPlayer) {
+    const LogRecorder log;
+    ProfileImageCache profileImages(device);
+    EXPECT_FALSE(Await(ImageCache(device).LoadImage(server.Url("/large"))).isNull());
+    EXPECT_TRUE(Await(profileImages.LoadProfileImage(server.Url("/large"))).isNull());
+    EXPECT_TRUE(Await(profileImages.LoadProfileImage(server.Url("/long"))).isNull());
+    EXPECT_FALSE(Await(profileImages.LoadProfileImage(server.Url("/red"))).isNull());
 }
 
 TEST_F(ImageCaches, ShareOneDownloadOfAPlayersPictureUntilItsVersionChanges) {

@@ -7,6 +7,7 @@
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/logging/logger.h"
 #include "runtime/tasks/enumerator_queue.h"
+#include "runtime/tasks/patience.h"
 
 using namespace Zedoza;
 using namespace std::chrono_literals;
@@ -148,4 +149,26 @@ TEST(EnumeratorQueue, RunsBatchAfterBatchByPriority) {
     slow.SetResult();
     for (int frame = 0; frame < 3; ++frame) Zedoza::AdvanceFrame();
     EXPECT_EQ(begun, "abcz");
+}
+
+TEST(Tasks, AnOutsidePartyThatNeverAnswersHasSaidNoOnceThePatienceIsOver) {
+    SteppedClock clock;
+    const auto pass = [&](double seconds) {
+        clock.Advance(seconds);
+        AdvanceFrame();
+    };
+    std::vector<std::string> events;
+    const CompletionSource<int> prompt, late;
+    Record(AnswerWithin(2s, prompt.Task(), -1), events);
+    Record(AnswerWithin(2s, late.Task(), -2), events);
+    prompt.SetResult(1);
+    EXPECT_EQ(events, std::vector<std::string>{"1"});
+
+    pass(3600);  // away: the answer may have come meanwhile
+    EXPECT_EQ(events.size(), 1u);
+    for (int frame = 0; frame < 20; ++frame) pass(0.1);
+    EXPECT_EQ(events, (std::vector<std::string>{"1", "-2"}));
+    late.SetResult(2);
+    pass(1);
+    EXPECT_EQ(events.size(), 2u);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "common/files/hash.h"
+#include "common/texts/number_text.h"
 #include "runtime/logging/log_recorder.h"
 
 namespace Zedoza::Services::Rewarded {

@@ -149,7 +149,7 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
         if (next == 4) {
             Picture("ProgressiveOfferBox");
             Tap("boxButton", Row("tiers", 1));
-            EXPECT_TRUE(Shows("x500", Find("boxRewards")));
+            EXPECT_TRUE(Shows("×500", Find("boxRewards")));
         }
         claim();
     }

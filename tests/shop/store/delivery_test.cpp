@@ -2,16 +2,21 @@
 
 #include "commands/economy/offer_commands.h"
 #include "commands/pipeline/simulation_manager.h"
+#include "commands/saves/saved_copy.h"
 #include "platform/analytics/desktop_analytics.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/model_events.h"
+#include "player/record_values.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
 #include "runtime/configuration/settings.h"
 #include "sandbox/cloud.h"
+#include "schema/player/player.pb.h"
+#include "schema/services/storage.pb.h"
 #include "shop/shop_test.h"
+#include "shop/store/shop_manager.h"
 
 namespace Zedoza::Game {
 
@@ -155,6 +160,36 @@ TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {
     WaitForDialog("ChestOpenedDialog");
     EXPECT_EQ(Gems(), 200);
     EXPECT_TRUE(IsAllConfirmed());
+}
+
+// It ran on from before the payments, so its save is the newer one and lacks them.
+TEST_F(DeliveryTest, WhatWasPaidOutlivesTheSaveOfAnotherDevice) {
+    BeginAtWave(1);
+    const schema::Player earlier = ActivePlayer().Record();
+    ASSERT_TRUE(Finish(Manager().PurchaseConsumable(Etid("e_iap_gems_1"), "test")).Successful);
+    const auto redeem = [] {
+        return ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager, "WELCOME", true);
+    };
+    ASSERT_TRUE(Finish(redeem()).successful);
+    const int gems = Gems();
+    ASSERT_EQ(gems, 80 + 100);
+
+    for (int hours = 1; hours <= 2; ++hours) {
+        Close();
+        schema::Player other = earlier;
+        other.set_save_version(10'000 * hours);
+        *other.mutable_last_save_date() = ToTimestamp(Clock().UtcNow() + std::chrono::hours(hours));
+        schema::storage::SaveState save;
+        save.set_application_version("1.0.000");
+        *save.mutable_last_modified() = other.last_save_date();
+        save.set_pay_load(PackPlayer(other));
+        Cloud(Application::DataFolder()).Overwrite(save.SerializeAsString());
+        Open();
+        EXPECT_EQ(ActivePlayer().Record().save_version() / 10'000, hours) << "the other save was taken";
+        EXPECT_EQ(Gems(), gems);
+    }
+    EXPECT_EQ(Finish(redeem()).errorCode, Services::PromoCodes::PromoErrorCodes::UserAlreadyClaimedPromoCode);
+    EXPECT_EQ(Gems(), gems);
 }
 
 TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {

@@ -42,6 +42,7 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     Tap(Row("plans", 1));
     EXPECT_TRUE(Shows("3 days free, then $9.99 per month. These purchases"));
     Picture("SubscriptionPlans");
+    EXPECT_EQ(SubscriptionSignupFlow::GetMonthlyPrice(), "$9.99") << "the terms name what is offered";
     DoubleTap("subscribeButton");
     PressBack();
     WaitForDialog("SubscriptionCelebrationSplash");
@@ -153,7 +154,7 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
     EXPECT_FALSE(SuppressedBanner::IsActive());
 
     TaskExtensions::WrapErrors(SubscriptionInformationDialog::Display());
-    EXPECT_TRUE(Shows("Gorvin Hollows Premium"));
+    EXPECT_TRUE(Shows("With Lantern Club") && Shows("$7.99 monthly"));
     Picture("SubscriptionInformation");
     PressBack();
 

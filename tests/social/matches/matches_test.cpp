@@ -50,10 +50,10 @@ TEST_F(MatchTest, AnInvitationBecomesOneMatchWhichTimesOutWhenNobodyAnswers) {
 
     Finish(Matches().PassTurn(Current(), After(Me(), 1)));
     PassTime(79h);
-    EXPECT_EQ(Finish(Matches().TimeOutGames()), 0);
+    Step(2);
+    EXPECT_FALSE(Current()->timedOut);
     PassTime(2h);
-    EXPECT_EQ(Finish(Matches().TimeOutGames()), 1);
-    EXPECT_TRUE(Current()->timedOut);
+    WaitUntil([&] { return Current()->timedOut; });
     EXPECT_TRUE(Current()->HasWon(Me()));
 }
 

@@ -144,3 +144,14 @@ TEST_F(StakesTest, AKillBeforeTheSettlementNeitherLosesNorGivesGems) {
         EXPECT_EQ(Gems(), before - BuyIn + Prize);
     }
 }
+
+TEST_F(StakesTest, ComeBackFromAMatchThatNobodyJoins) {
+    const int before = Gems();
+    matchId = Finish(Matches().BeginNewMatch({.stakes = BuyIn}))->uniqueId;
+    EXPECT_EQ(Gems(), before - BuyIn);
+    Close();
+    PassTime(81h);
+    Open();
+    WaitForSettlement();
+    EXPECT_EQ(Gems(), before);
+}

@@ -192,7 +192,7 @@ TEST_F(GalleryTest, AnActionRunsOnceAndUndoesWhatItDidOnEveryWayOut) {
     EXPECT_FALSE(gallery->IsBusy() || isLoading() || SuppressedBanner::IsActive());
 
     Tap("buyButton");
-    PressBack();
+    gallery->Close();
     Step(1.5);
     EXPECT_EQ(TopDialog(), "");
     EXPECT_FALSE(isLoading() || SuppressedBanner::IsActive());

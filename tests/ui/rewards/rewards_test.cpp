@@ -128,12 +128,10 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
     EXPECT_EQ(Read("line"), "25% OFF | 59:00");
 
     const QVariantList bundle = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
-        2,
-        MakeList({MakeGrant(schema::CounterGrant, 1), MakeGrant(schema::ResourceGrant, 1200),
-                  MakeGrant(schema::ExtendAdFreeGrant, 60), MakeGrant(schema::ResourceGrant, 7)}),
-        true);
+        2, MakeList({MakeGrant(schema::CounterGrant, 1), MakeGrant(schema::ResourceGrant, 1200),
+                     MakeGrant(schema::ExtendAdFreeGrant, 60), MakeGrant(schema::ResourceGrant, 7)}));
     ASSERT_EQ(bundle.size(), 2);
-    EXPECT_EQ(bundle[0].value<Reward>().amount, "x1,200");
+    EXPECT_EQ(bundle[0].value<Reward>().amount, "×1,200");
 }
 
 TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
@@ -151,7 +149,7 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
 
     const auto shown =
         SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
-    EXPECT_EQ(Read("reward"), "1,200");
+    EXPECT_EQ(Read("reward"), "×1,200");
     Picture("SingleRewardCelebration");
     Tap("collectButton");
     EXPECT_TRUE(shown.isReady());

@@ -23,7 +23,7 @@ TEST(ResourceText, FollowsThePlayersAmount) {
         game.player->SetResourceValue(KnownETs::PremiumCurrency, 1000, game.Now(), GrantContextType::Admin);
         for (const auto& event : game.player->Events().TakeRaised()) game.player->Events().Deliver(event);
 
-        EXPECT_EQ(shown, std::vector<QString>{"1000"});
+        EXPECT_EQ(shown, std::vector<QString>{"1,000"});
     }
     GameState::Player = nullptr;
 }

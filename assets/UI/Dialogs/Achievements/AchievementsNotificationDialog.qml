@@ -10,6 +10,7 @@ AchievementsNotificationDialog {
     notifAnimDuration: Theme.slow
     notifStayDuration: 1600
 
+    MouseArea { objectName: "anywhere"; anchors.fill: parent; onClicked: dialog.Close() }
     WoodBar {
         id: banner
 

@@ -32,9 +32,11 @@ DailyBonusRandomCardsDialog {
             Grid {
                 id: table
                 anchors.centerIn: parent
+                scale: dialog.isPicking ? 1.09 : 1  // there is no button below them yet
                 columns: 3
                 spacing: Theme.gap
 
+                Behavior on scale { NumberAnimation { duration: Theme.normal } }
                 Repeater {
                     objectName: "cards"
                     model: dialog.cards

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Rewards
 import UI.Widgets
 import Zedoza.Game
 
@@ -10,6 +11,8 @@ DailyBonusRvLadderDialog {
     DialogCard {
         title: Loc.alize("daily_ladder_header")
         closes: dialog
+
+        header: Picture { art: "Hud/DailyLadder"; size: 180 }
 
         ListRow {
             objectName: "freeItem"
@@ -32,31 +35,25 @@ DailyBonusRvLadderDialog {
             objectName: "rungs"
             model: dialog.rvLadderItems
 
-            ListRow {
+            Rung {
                 id: rung
 
                 required property int index
                 required property var reward
                 required property string standing
 
-                tappable: false
-                highlighted: standing === "current"
-
-                RewardTile { reward: rung.reward; size: 180; highlighted: rung.index === rungs.count - 1 }
-                LabelFace {
-                    text: Loc.alize(rung.index === rungs.count - 1 ? "daily_ladder_top" : "daily_ladder_rung", { rung: rung.index + 1 })
-                    color: rung.standing === "current" ? Theme.ink : Theme.inkSoft
-                    horizontalAlignment: Text.AlignLeft
-                }
-                TextButton {
+                number: index + 1
+                isOpen: standing === "current"
+                isDone: standing === "claimed"
+                button: TextButton {
                     objectName: "watchButton"
-                    visible: rung.standing === "current"
                     art: "Icons/Video"
                     tone: Theme.calm
                     text: Loc.alize("daily_ladder_watch")
                     onClicked: dialog.OnItemSelected(rung.index)
                 }
-                Picture { visible: rung.standing !== "current"; Layout.rightMargin: Theme.margin; art: rung.standing === "claimed" ? "Icons/Check" : "Icons/Lock" }
+
+                RewardTile { reward: rung.reward; size: 180; highlighted: rung.index === rungs.count - 1 }
             }
         }
         Countdown { objectName: "rvLadderTimer"; visible: dialog.isRvLadderOnCooldown; endsAt: dialog.rvLadderResetsAt; key: "daily_ladder_resets" }

@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
-import UI.DevTools
 import UI.Kit
+import UI.Social
 import UI.Widgets
 import Zedoza.Game
 
@@ -12,37 +12,46 @@ DebugFollowersDialog {
         title: "Follows"
         closes: dialog
 
-        header: [
-            RowLayout {
-                spacing: Theme.gap
+        corner: ValueLabel { objectName: "total"; text: "Total: " + dialog.count; lit: true }
 
-                ToolButton { objectName: "followingTab"; text: "Following"; tone: dialog.isFollowingTabActive ? Theme.gold : Theme.wood; onClicked: dialog.OnFollowingTabClicked() }
-                ToolButton { objectName: "followerTab"; text: "Followers"; tone: dialog.isFollowingTabActive ? Theme.wood : Theme.gold; onClicked: dialog.OnFollowerTabClicked() }
-            },
-            LabelFace { objectName: "total"; text: dialog.total }
-        ]
+        header: TabBar {
+            Tab { tabName: "following"; label: "Following"; onClicked: dialog.OnFollowingTabClicked() }
+            Tab { tabName: "follower"; label: "Followers"; onClicked: dialog.OnFollowerTabClicked() }
+        }
 
         ScrollingListView {
             objectName: "players"
+            visible: dialog.count
             model: dialog.players
 
             delegate: ListRow {
                 id: row
 
                 required property string playerId
-                required property string name
+                required property var profile
                 required property string relation
                 required property bool isFollowed
 
                 tappable: false
 
+                Avatar { portrait: row.profile.portrait }
                 ColumnLayout {
-                    LineLabel { text: row.name }
-                    Readout { text: row.playerId + "\n" + row.relation; color: Theme.inkSoft }
+                    spacing: 0
+
+                    LineLabel { text: row.profile.name }
+                    Note { Layout.fillWidth: true; text: row.relation + ", No. " + row.playerId; horizontalAlignment: Text.AlignLeft }
                 }
-                TextButton { objectName: "unFollowButton"; visible: row.isFollowed; text: "Unfollow"; tone: Theme.danger; onClicked: dialog.OnUnFollowClicked(row.playerId) }
+                TextButton { objectName: "unFollowButton"; visible: row.isFollowed; text: "Unfollow"; tone: Theme.wood; onClicked: dialog.OnUnFollowClicked(row.playerId) }
                 TextButton { objectName: "followBackButton"; visible: !row.isFollowed; text: "Follow back"; onClicked: dialog.OnFollowBackClicked(row.playerId) }
             }
+        }
+
+        ColumnLayout {
+            visible: !dialog.count
+            Layout.fillWidth: true
+
+            Picture { art: "Hud/Team"; size: 360 }
+            LabelFace { text: "Nobody yet" }
         }
 
         footer: TextButton { objectName: "addFollowingButton"; text: "Follow by id"; onClicked: dialog.OnAddFollowingClicked() }

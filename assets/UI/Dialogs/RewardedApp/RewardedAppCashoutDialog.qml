@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game
@@ -12,6 +13,7 @@ RewardedAppCashoutDialog {
 
     function submit() { OnCashoutClicked(name.text, email.text, emailAgain.text) }
 
+    component Caption: Note { Layout.bottomMargin: -Theme.smallGap; horizontalAlignment: Text.AlignLeft }
     component MailField: TextField {
         maximumLength: 254
         inputMethodHints: Qt.ImhEmailCharactersOnly
@@ -23,25 +25,26 @@ RewardedAppCashoutDialog {
 
         ValueLabel { objectName: "amount"; text: dialog.usdBalance; lit: true; size: Theme.bannerSize; color: Theme.gain }
         LabelFace { text: Loc.alize("cashout_form_body") }
+        Caption { text: Loc.alize("cashout_name") }
         TextField {
             id: name
             objectName: "nameField"
             maximumLength: 100
             text: dialog.prefilledName
-            placeholderText: Loc.alize("cashout_name")
             onAccepted: email.forceActiveFocus()
         }
+        Caption { text: Loc.alize("cashout_email") }
         MailField {
             id: email
             objectName: "emailField"
             text: dialog.prefilledEmail
-            placeholderText: Loc.alize("cashout_email")
             onAccepted: emailAgain.forceActiveFocus()
         }
+        Caption { text: Loc.alize("cashout_email_again") }
         MailField {
             id: emailAgain
             objectName: "emailAgainField"
-            placeholderText: Loc.alize("cashout_email_again")
+            isWrong: dialog.errorText && text !== email.text
             onAccepted: dialog.submit()
         }
         LabelFace { objectName: "error"; visible: text; text: dialog.errorText; color: Theme.danger[2] }

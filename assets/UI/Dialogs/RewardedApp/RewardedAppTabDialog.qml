@@ -14,13 +14,9 @@ RewardedAppTabDialog {
         title: Loc.alize("rewarded_title")
         closes: dialog
 
+        corner: IconButton { objectName: "refreshButton"; art: "Hud/BoosterAutoMerge"; tone: Theme.wood; onClicked: page.RefreshNow() }
+
         OffersPage { id: page; Layout.fillWidth: true; Layout.fillHeight: true; implicitHeight: 1200 }
 
-        footer: TextButton {
-            objectName: "refreshButton"
-            text: Loc.alize("rewarded_refresh")
-            tone: Theme.calm
-            onClicked: page.RefreshNow()
-        }
     }
 }

@@ -40,12 +40,6 @@ BundleLayoutItem {
                 onClicked: item.OnPurchaseClicked()
             }
         }
-        Row {
-            x: Theme.gap
-            y: -height / 3
-            spacing: Theme.smallGap
-
-            Repeater { model: item.bonuses; Ribbon { text: modelData; size: Theme.textSize } }
-        }
+        Ribbon { x: Theme.gap; y: -height / 3; text: item.bonus; size: Theme.textSize }
     }
 }

@@ -14,6 +14,7 @@ ChestLayoutItem {
         view: item
         tone: Theme.moss
         hasDetails: true
+        caption: !item.timerText || item.price.kind === "free" ? "" : Loc.alize(Loc.Shop, "chest_free_in", { time: item.price.kind ? item.timerText : "" }).trim()
         waitText: item.timerText
         onDetailsWanted: item.ShowChestInfoDialog()
 
@@ -26,16 +27,5 @@ ChestLayoutItem {
             Icon { asset: item.guaranteedRarity && "UI/Icons/RarityBadges/" + item.guaranteedRarity; size: 44 }
             ValueLabel { text: item.guaranteedText; size: Theme.captionSize }
         }
-    }
-    Ribbon {
-        id: timer
-        objectName: "timer"
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 236
-        transform: Scale { origin.x: timer.width / 2; xScale: Math.min(1, (item.width - Theme.gap) / timer.width) }
-        size: 32
-        text: !item.price.kind ? "" : item.price.kind === "resource" && item.timerText
-            ? Loc.alize(Loc.Shop, "chest_free_in", { time: item.timerText }) : item.timerText
-        tone: item.price.kind === "free" ? Theme.go : Theme.wood
     }
 }

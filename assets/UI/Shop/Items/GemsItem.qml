@@ -7,7 +7,7 @@ GemsLayoutItem {
     id: item
 
     width: Math.floor(((parent?.width ?? 0) - 2 * Theme.smallGap) / 3)
-    height: 530
+    height: 630
 
-    ItemTile { view: item; tone: Theme.calm }
+    ItemTile { view: item; tone: Theme.calm; pictureHeight: 350 }
 }

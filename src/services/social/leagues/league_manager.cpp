@@ -22,8 +22,9 @@ constexpr CommandFamily LeagueCommand{"League", "LeagueAction"};
 
 ServiceCommand RegisterForLeaguesCommand() { return LeagueCommand("Register"); }
 
-ServiceCommand IncrementLeagueScoreCommand(std::int32_t amount) {
-    return LeagueCommand("IncrementScore", {{"AdToken", NewGuid()}, {"Amount", amount}});
+ServiceCommand IncrementLeagueScoreCommand(std::int32_t amount, const std::string& token) {
+    return LeagueCommand("IncrementScore",
+                         {{"AdToken", token.empty() ? NewGuid() : token}, {"Amount", amount}});
 }
 
 ServiceCommand RefreshLeagueCommand() { return LeagueCommand("Refresh", {{"AdToken", NewGuid()}}); }
@@ -89,9 +90,9 @@ QCoro::Task<bool> LeagueManager::RegisterForLeagues() {
     co_return isRegistered;
 }
 
-QCoro::Task<bool> LeagueManager::UpdateScore(std::int32_t amount) {
+QCoro::Task<bool> LeagueManager::UpdateScore(std::int32_t amount, std::string token) {
     log.Info("Updating league score by amount ", amount);
-    return Post(IncrementLeagueScoreCommand(amount));
+    return Post(IncrementLeagueScoreCommand(amount, token));
 }
 
 QCoro::Task<bool> LeagueManager::RefreshLeaderboard() {

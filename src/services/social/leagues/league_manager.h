@@ -45,7 +45,8 @@ public:
     const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
 
     QCoro::Task<bool> RegisterForLeagues();
-    QCoro::Task<bool> UpdateScore(std::int32_t amount);
+    // Points that are given once in a player's life have a token, by which the service counts them once.
+    QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
     QCoro::Task<bool> RefreshLeaderboard();
     QCoro::Task<bool> ClaimLeagueReward(std::int32_t season);  // marks it; a player command pays
     QCoro::Task<bool> AdminAction(std::string actionType);

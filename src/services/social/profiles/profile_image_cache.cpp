@@ -13,6 +13,9 @@ namespace Zedoza::Services::Social {
 static const Logger log("Zedoza.Services.Social.ProfileImageCache");
 
 constexpr int CacheVersion = 18;
+// Another player chose the picture, and a whole list of them may have to be decoded and painted at once. What
+// we upload ourselves is 256 pixels wide.
+constexpr Game::PictureLimits Limits{.side = 512, .fileSize = 1 << 20};
 
 QCoro::Task<QImage> ProfileImageCache::LoadProfileImage(std::string url, std::string imageKey,
                                                         std::string imageId) {
@@ -44,7 +47,7 @@ QImage ProfileImageCache::LoadIconFromDevice(const std::string& imageKey, const 
         if (!imageId.empty() &&
             (!GameFile::ExistsWithLength(idFile) || GameFile::ReadAllText(idFile) != imageId))
             return {};
-        const Game::FetchedPicture picture = Game::DecodePicture(GameFile::ReadAllText(imageFile));
+        const Game::FetchedPicture picture = Game::DecodePicture(GameFile::ReadAllText(imageFile), Limits);
         return picture.image.isNull() ? fail(picture.error) : picture.image;
     } catch (const FileError& error) {
         return fail(error.what());
@@ -54,7 +57,7 @@ QImage ProfileImageCache::LoadIconFromDevice(const std::string& imageKey, const 
 QCoro::Task<QImage> ProfileImageCache::DownloadIcon(std::string url, std::string imageKey,
                                                     std::string imageId) {
     const CompletionSource<QImage> download = downloads_[imageKey];
-    const Game::FetchedPicture picture = co_await Game::DownloadPicture(url);
+    const Game::FetchedPicture picture = co_await Game::DownloadPicture(url, Limits);
     if (picture.image.isNull()) {
         log.Error("Failed to download icon from device\nURL: ", WithoutQuery(url),
                   "\nERROR: ", picture.error);

@@ -47,18 +47,10 @@ QCoro::Task<SignedRewardResponse> TeamManager::ClaimRequest(std::shared_ptr<Team
                                                             std::int64_t clickingPlayerId,
                                                             GameSpecificData data) {
     log.Info("Claiming request of type ", Redacted(request->type));
-    RequestClicker* clicker = request->GetClicker(clickingPlayerId);
-    if (!clicker || clicker->isClaimed) {
-        log.Error("Failed to claim request, clicking player ",
-                  clicker ? "was already claimed" : "could not be found");
+    if (!request->GetClicker(clickingPlayerId)) {
+        log.Error("Failed to claim request, clicking player could not be found");
         co_return {};
     }
-    clicker->isClaimed = true;
-    // The caller may hold the request of a team that a refresh has replaced since.
-    if (const TeamMember* poster = myTeam_ ? myTeam_->GetMember(request->playerId) : nullptr)
-        if (const auto held = poster->GetTeamMemberRequest(request->uniqueId))
-            if (RequestClicker* heldClicker = held->GetClicker(clickingPlayerId))
-                heldClicker->isClaimed = true;
     co_return ReadReward(co_await Post(ClaimRequestRewardCommand(*request, clickingPlayerId, data)),
                          "Payload");
 }

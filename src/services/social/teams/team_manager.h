@@ -78,7 +78,8 @@ public:
     QCoro::Task<CreateRequestResponse> CreateRequest(std::string requestType, GameSpecificData data = {});
     QCoro::Task<SignedRewardResponse> ClickRequest(std::shared_ptr<TeamMemberRequest> request,
                                                    GameSpecificData data = {});
-    // The answer counts as claimed from now on, whatever the service says.
+    // The service answers a repeated claim, or click, with the same reward. The player's save decides whether
+    // it is still due.
     QCoro::Task<SignedRewardResponse> ClaimRequest(std::shared_ptr<TeamMemberRequest> request,
                                                    std::int64_t clickingPlayerId, GameSpecificData data = {});
     // Each is raised once, whether a reply or a push told it first. The member is the poster.

@@ -15,7 +15,7 @@ struct RequestClicker {
     std::int64_t playerId = 0;
     std::int64_t clickedOn = 0;  // Unix seconds
     std::string metaData;
-    bool isClaimed = false;  // the poster has collected their reward for this answer
+    bool isClaimed = false;  // the service was asked for the poster's reward; their save tells if it came
 
     static std::optional<RequestClicker> Parse(const Json& record);
 };

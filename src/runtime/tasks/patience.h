@@ -1,0 +1,44 @@
+#pragma once
+
+#include <chrono>
+#include <type_traits>
+
+#include "runtime/device/real_time.h"
+#include "runtime/tasks/tasks.h"
+
+// Nobody outside the game has to answer. Whatever is asked of an SDK gets an end here, save for a form that a
+// person is reading.
+namespace Zedoza {
+
+// Keeps a promise with this result after a while, unless somebody else has by then. Time away doesn't count:
+// the answer may be waiting for the return.
+template <class T, class... Result>
+void SetResultAfter(std::chrono::milliseconds patience, CompletionSource<T> promise, Result... result) {
+    TaskExtensions::WrapErrors([](auto patience, auto promise, Result... result) -> QCoro::Task<> {
+        constexpr double LongestHitch = 10;  // seconds; a longer one is an absence
+        for (double left = patience.count() / 1000.0; left > 0 && !promise.IsCompleted();) {
+            const double before = RealTime();
+            co_await NextFrame();
+            if (const double passed = RealTime() - before; passed <= LongestHitch) left -= passed;
+        }
+        promise.SetResult(std::move(result)...);
+    }(patience, std::move(promise), std::move(result)...));
+}
+
+// What the other side answers, or else this. A late answer is dropped.
+template <class T>
+QCoro::Task<T> AnswerWithin(std::chrono::milliseconds patience, QCoro::Task<T> answer,
+                            std::type_identity_t<T> otherwise) {
+    const CompletionSource<T> first;
+    SetResultAfter(patience, first, std::move(otherwise));
+    TaskExtensions::WrapErrors([](QCoro::Task<T> answer, CompletionSource<T> first) -> QCoro::Task<> {
+        try {
+            first.SetResult(co_await answer);
+        } catch (const std::exception&) {
+            first.SetError(std::current_exception());
+        }
+    }(std::move(answer), first));
+    return first.Task();
+}
+
+}

@@ -1,0 +1,41 @@
+#include "ui/items/modal_item.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "runtime/device/real_time.h"
+
+namespace Zedoza::Game {
+
+static double appearedAt = std::numeric_limits<double>::lowest();  // seconds since start
+
+bool ModalItem::HasJustAppeared() {
+    constexpr double Glance = 0.5;  // seconds
+    const double ago = RealTime() - appearedAt;
+    return ago >= 0 && ago < Glance;
+}
+
+void ModalItem::itemChange(ItemChange change, const ItemChangeData& value) {
+    ScreenItem::itemChange(change, value);
+    const bool isNews =
+        change == ItemParentHasChanged || change == ItemVisibleHasChanged || change == ItemEnabledHasChanged;
+    if (isNews && window() && isVisible() && isEnabled()) appearedAt = RealTime();
+}
+
+static bool CoversScreen(const QQuickItem* item) {
+    if (!item->isVisible() || !item->isEnabled()) return false;
+    return qobject_cast<const ModalItem*>(item) || std::ranges::any_of(item->childItems(), CoversScreen);
+}
+
+bool IsCovered(const QQuickItem& item) {
+    for (const QQuickItem* inner = &item; const QQuickItem* outer = inner->parentItem(); inner = outer) {
+        const QList<QQuickItem*> siblings = outer->childItems();
+        const auto found = std::ranges::find(siblings, inner);
+        if (found != siblings.end() && std::any_of(found + 1, siblings.end(), CoversScreen)) return true;
+    }
+    return false;
+}
+
+}
+
+#include "moc_modal_item.cpp"
