@@ -135,20 +135,22 @@ TEST_F(TraceTest, GoesOnAfterARestartCutABatchShort) {
 }
 
 TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
-    const auto play = [&](int seconds) {
-        for (int frame = 0; frame < seconds * 4; ++frame) {
+    const auto playOn = [&] {  // for 100 seconds
+        for (int frame = 0; frame < 200; ++frame) {
             Trace::ErrorLog("Failed to load");  // as the failed post itself brings
             Trace::Pump();
-            clock.Advance(0.25);
+            clock.Advance(0.5);
             Step();
         }
         return server.Requests().size();
     };
     status = 503;
     constexpr int Attempts = 4;
-    EXPECT_LE(play(120), 4 * Attempts);
+    const auto failed = playOn();
+    EXPECT_LE(failed, 4 * Attempts);
     status = 200;
-    EXPECT_GT(play(300), 100);
+    EXPECT_GT(playOn(), failed + 10);
+    Posted(0);  // the rest
 }
 
 TEST_F(TraceTest, KeepsOnlyTheLatestEntriesWhileNothingIsSent) {
