@@ -10,6 +10,7 @@
 #include "commands/session/record_commands.h"
 #include "common/texts/qt_text.h"
 #include "content/configuration/remote_configuration_manager.h"
+#include "platform/consent/consent_platform.h"
 #include "player/player.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
@@ -37,7 +38,8 @@ void AdjustManager::Init() {
     Harmlessly(log, SdkFailed, [&] {
         sdk.Start({.appToken = Settings::Current().attributionKey,
                    .isSandbox = Environment::AdjustSandboxMode(),
-                   .sendsInBackground = true});
+                   .sendsInBackground = true,
+                   .readsAdvertisingId = ConsentPlatform::Current().CanRequestAds()});
     });
     LogEvent(AdjustEvent::load_start);
     TaskExtensions::WrapErrors(AskForDeviceId());
@@ -152,7 +154,7 @@ QCoro::Task<bool> AdjustManager::SendAdIdToAdjust() {
 
 void AdjustManager::BindAdvertisingIdIfAvailable() {
     Harmlessly(log, "Caught an exception binding advertising id ", [] {
-        if (const std::string id = Environment::Current->AdvertisingId(); !id.empty())
+        if (const std::string id = ConsentPlatform::AdvertisingId(); !id.empty())
             TaskExtensions::WrapErrors(ServiceLocator::UserAccountManager->BindAdvertisingId(id));
     });
 }

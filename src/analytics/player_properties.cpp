@@ -4,6 +4,7 @@
 #include "common/texts/number_text.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/templates/known_ets.h"
+#include "platform/consent/consent_platform.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
@@ -76,9 +77,9 @@ static PlayerProperties OfDevice() {
                             {processor_frequency, device.processorFrequency}};
     if (const auto& environment = Environment::Current) {
         all.emplace_back(xq_version, environment->XqVersion);
-        if (const std::string id = environment->AdvertisingId(); id.find_first_not_of(" \t") != id.npos)
-            all.emplace_back(android_ad_id, id);
     }
+    if (const std::string id = ConsentPlatform::AdvertisingId(); id.find_first_not_of(" \t") != id.npos)
+        all.emplace_back(android_ad_id, id);
     if (ServiceLocator::Preferences) all.emplace_back(locale, ServiceLocator::Preferences->Locale());
     return all;
 }

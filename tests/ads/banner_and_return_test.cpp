@@ -62,6 +62,27 @@ TEST_F(ForcedAds, TheBannerComesWithItsWaveCoversNothingAndGivesWay) {
     ExpectBannerCoversNothing();
 }
 
+TEST_F(ForcedAds, ABannerCanBeTakenDownAfterTheOperatorHasPutAnotherUnitFirst) {
+    Open();
+    PlatformAdSettings settings{.Placements = {{"first", std::string(AdPlacementMainAdBar)}}};
+    settings.Placements[0].Enabled = true;
+    AdReports reports(settings);
+    HeaderBids bids(settings);
+    BannerAd banner(settings, bids, reports);
+    banner.RenderBannerAd();
+    WaitFor("houseBanner");
+    settings.AssertOverrideExists("first", "second");
+    banner.HideBannerAd();
+    Step(0.1);
+    EXPECT_FALSE(Find("houseBanner"));
+
+    banner.RenderBannerAd();
+    WaitFor("houseBanner");
+    banner.DestroyBannerAd();
+    Step(0.1);
+    EXPECT_FALSE(Find("houseBanner"));
+}
+
 TEST_F(ForcedAds, PanelsAndDialogsKeepClearOfTheBanner) {
     OpenAtWave(40);
     WaitFor("houseBanner");
@@ -188,6 +209,15 @@ TEST_F(ForcedAds, AnAbsenceEndsInAnAppOpenAdNoOftenerThanItsTuningAllows) {
     LeaveFor(300);
     EXPECT_FALSE(IsOnScreen("settingsButton"));
     WaitFor("settingsButton");
+}
+
+TEST_F(ForcedAds, AnAbsenceEndsInAnInterstitialForWhoeverIsToHaveABreak) {
+    SetBackend({.remoteConfig = R"({"app_open_ads": {"intVal": 3}})"});
+    OpenAtWave(48);
+    PassTime(1min);
+    LeaveFor(300);
+    WaitUntil([this] { return CountShown(AdKind::Interstitial) == 1; });
+    EXPECT_EQ(CountShown(AdKind::AppOpen), 0);
 }
 
 TEST_F(ForcedAds, AfterALongAbsenceTheBattleWaitsForTheAppOpenAd) {

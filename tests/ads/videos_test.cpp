@@ -1,6 +1,7 @@
 #include "ads/advert_game.h"
 #include "ads/mediation/ad_mediation_manager.h"
 #include "platform/ads/desktop_ad_partners.h"
+#include "platform/analytics/desktop_analytics.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "player/player.h"
 #include "player/rules/spending.h"
@@ -59,13 +60,18 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
     ExpectError("no ad placements exist");
     EXPECT_EQ(Await(AskForVideo()).ErrorMessage, "no_placements");
+    EXPECT_TRUE(Shows("You have said no to adverts"));
+    Picture("VideoWithoutConsent");
     Tap("okButton");
     EXPECT_FALSE(IsAnybodyStarted());
+    const auto& told = DesktopForm<DesktopMobileAnalytics>().UserProperties;
+    EXPECT_TRUE(told.contains("xq_version") && !told.contains("android_ad_id"));
 
     ChangeInSettings("giveConsentButton");
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
+    EXPECT_TRUE(told.contains("android_ad_id"));
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
     EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
 }
@@ -143,6 +149,16 @@ TEST_F(Videos, EveryOutcomeIsAnsweredAndGivesTheGameBack) {
         EXPECT_TRUE(IsGameGivenBack());
     }
     EXPECT_EQ(ActivePlayer().GetFlag("watched_rv"), 6);
+}
+
+TEST_F(Videos, OneOfAnotherUnitThatTheOperatorPutsInItsPlaceIsWaitedForAndShown) {
+    ads.HasFill = false;
+    AllowError("Failed to load");
+    SetBackend({.remoteConfig = R"({"house-rewarded_override": {"stringVal": "house-rewarded-high"},
+                                    "RVRetryMax": {"intVal": 0}})"});
+    OpenAtWave(5);
+    ads.HasFill = true;
+    EXPECT_TRUE(Await(AskForVideo()).ShouldReward);
 }
 
 TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {

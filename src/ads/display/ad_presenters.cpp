@@ -83,7 +83,9 @@ QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std:
 }
 
 QCoro::Task<bool> DisplayNoVideoAlert(bool isSystemDialog) {
-    return AlertDialog::Display(Loc::alize("rv_not_available_header"), Loc::alize("rv_not_available_body"),
+    const bool needsConsent = ServiceLocator::Ads && ServiceLocator::Ads->NeedsConsent();
+    return AlertDialog::Display(Loc::alize("rv_not_available_header"),
+                                Loc::alize(needsConsent ? "rv_needs_consent_body" : "rv_not_available_body"),
                                 {}, isSystemDialog);
 }
 

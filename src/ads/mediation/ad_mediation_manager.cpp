@@ -13,6 +13,7 @@
 #include "player/player.h"
 #include "presentation/sound_manager.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/device/device.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/view_event_bus.h"
@@ -52,10 +53,13 @@ QCoro::Task<bool> AdMediationManager::Init() {
         log.Error("Failed to init ad mediation - global settings could not be loaded");
         co_return false;
     }
-    const PlatformAdSettings& platform = configured->PlatformSettings.at("Android");
-    if (platform.Enabled && co_await ServiceLocator::Compliance->CanRequestAds()) {
-        settings_ = platform;
-        StartSdk();
+    const PlatformAdSettings& platform = configured->PlatformSettings.at(Device::Current().platform);
+    if (platform.Enabled) {
+        needsConsent_ = !co_await ServiceLocator::Compliance->CanRequestAds();
+        if (!needsConsent_) {
+            settings_ = platform;
+            StartSdk();
+        }
     }
     Frequency.LoadRuntimeConfiguration(GameState::RawAdConfiguration);
     co_return true;
@@ -72,6 +76,7 @@ void AdMediationManager::StartSdk() {
                                                [this](const auto&) { OnPlayerExperimentsLoaded(); }));
     keep(ServiceLocator::Compliance->OnConsentWithdrawn.Subscribe([this] {
         ConfigureMetaCompliance();
+        needsConsent_ = true;
         TearDown();
     }));
     keep(ServiceLocator::Sound->OnDeviceMuteStateChanged.Subscribe(

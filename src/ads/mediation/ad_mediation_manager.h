@@ -27,6 +27,8 @@ public:
     void TearDown();           // also when the player takes their consent back
 
     bool IsInitialized() const { return isInitialized_; }
+    // For want of it there are no adverts in this run, whatever the player says from now on.
+    bool NeedsConsent() const { return needsConsent_; }
     static inline Subscribers<> OnReady;
 
     AdFrequency Frequency;
@@ -60,6 +62,7 @@ private:
 
     std::vector<Subscription> subscriptions_;
     bool isInitialized_ = false;
+    bool needsConsent_ = false;
     bool isExperimentStateReady_ = false;
 };
 

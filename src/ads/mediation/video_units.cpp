@@ -170,8 +170,11 @@ QCoro::Task<> VideoUnits::RetryLoad(std::string adUnitId, std::chrono::seconds d
 
 // --- Choosing
 
+// Under the unit that is really requested, so that whoever waits for it hears of it.
 VideoUnits::Placement VideoUnits::GetDefault() const {
-    return settings_.GetFirstEnabledMappedPlacement(format_.defaultName);
+    Placement placement = settings_.GetFirstEnabledMappedPlacement(format_.defaultName);
+    if (placement) placement->PlacementName = settings_.ApplyOverride(placement->PlacementName);
+    return placement;
 }
 
 // What is loaded may be shown, even if its placement has been switched off since.

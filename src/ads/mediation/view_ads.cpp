@@ -85,30 +85,30 @@ std::optional<AdColor> ParseHtmlColor(std::string_view text) {
 void BannerAd::RenderBannerAd() {
     const auto placement = settings_.GetFirstEnabledMappedPlacement(AdPlacementMainAdBar);
     if (!placement || std::exchange(isAttemptingToShow_, true)) return;
-    const std::string unit = settings_.ApplyOverride(placement->PlacementName);
-    if (!std::exchange(isCreated_, true)) {
-        TaskExtensions::WrapErrors(bids_.RequestBannerBid(unit));
-        Mediation().CreateView(AdKind::Banner, unit, GetBannerPosition());
-        Mediation().SetBannerBackgroundColor(unit, ColorOf(*placement));
+    const std::string wanted = settings_.ApplyOverride(placement->PlacementName);
+    if (unit_ && unit_ != wanted) Mediation().DestroyView(AdKind::Banner, *std::exchange(unit_, {}));
+    if (!unit_) {
+        unit_ = wanted;
+        TaskExtensions::WrapErrors(bids_.RequestBannerBid(wanted));
+        Mediation().CreateView(AdKind::Banner, wanted, GetBannerPosition());
+        Mediation().SetBannerBackgroundColor(wanted, ColorOf(*placement));
     }
-    Mediation().Show(AdKind::Banner, unit);
+    Mediation().Show(AdKind::Banner, wanted);
 }
 
 void BannerAd::HideBannerAd() {
-    if (isCreated_ && isAttemptingToShow_) ForceHideBannerAd();
+    if (isAttemptingToShow_) ForceHideBannerAd();
 }
 
 void BannerAd::ForceHideBannerAd() {
     isAttemptingToShow_ = isRendered_ = false;
-    if (const auto unit = UnitOf(settings_, AdPlacementMainAdBar))
-        Mediation().HideView(AdKind::Banner, *unit);
+    if (unit_) Mediation().HideView(AdKind::Banner, *unit_);
 }
 
 void BannerAd::DestroyBannerAd() {
-    const auto unit = UnitOf(settings_, AdPlacementMainAdBar);
-    if (!unit || !isCreated_) return;
-    isAttemptingToShow_ = isRendered_ = isCreated_ = false;
-    Mediation().DestroyView(AdKind::Banner, *unit);
+    if (!unit_) return;
+    isAttemptingToShow_ = isRendered_ = false;
+    Mediation().DestroyView(AdKind::Banner, *std::exchange(unit_, {}));
     OnDestroyed.Raise();
 }
 
@@ -130,42 +130,39 @@ void BannerAd::OnEvent(const AdEvent& event) {
     } else if (event.What == AdEvent::Type::LoadFailed) {
         LogLoadFailure("banner", event);
         isRendered_ = false;
-    } else if (event.What == AdEvent::Type::RevenuePaid &&
+    } else if (event.What == AdEvent::Type::RevenuePaid && unit_ &&
                PlayerVariant(ExperimentNames::ApsRequestBanner) == 1) {
-        if (const auto unit = UnitOf(settings_, AdPlacementMainAdBar))
-            TaskExtensions::WrapErrors(bids_.RequestBannerBid(settings_.ApplyOverride(*unit)));
+        TaskExtensions::WrapErrors(bids_.RequestBannerBid(*unit_));
     }
 }
 
 // --- The rectangle
 
-std::optional<std::string> MRecAd::Create() {
-    const auto unit = UnitOf(settings_, AdPlacementMRec);
-    if (unit && !std::exchange(isCreated_, true))
-        Mediation().CreateView(AdKind::MRec, *unit, GetMRecPosition());
-    return unit;
+bool MRecAd::Create() {
+    if (unit_) return true;
+    unit_ = UnitOf(settings_, AdPlacementMRec);
+    if (unit_) Mediation().CreateView(AdKind::MRec, *unit_, GetMRecPosition());
+    return unit_.has_value();
 }
 
 void MRecAd::RenderMRecAd() {
-    if (const auto unit = Create()) Mediation().Show(AdKind::MRec, *unit);
+    if (Create()) Mediation().Show(AdKind::MRec, *unit_);
 }
 
 void MRecAd::HideMRecAd() {
-    if (const auto unit = UnitOf(settings_, AdPlacementMRec)) Mediation().HideView(AdKind::MRec, *unit);
+    if (unit_) Mediation().HideView(AdKind::MRec, *unit_);
 }
 
 void MRecAd::DestroyMrecAd() {
-    if (const auto unit = UnitOf(settings_, AdPlacementMRec)) Mediation().DestroyView(AdKind::MRec, *unit);
+    if (unit_) Mediation().DestroyView(AdKind::MRec, *unit_);
 }
 
 void MRecAd::PauseMRECRefresh() {
-    const auto unit = Create();
-    if (unit && !std::exchange(isPaused_, true)) Mediation().StopAutoRefresh(AdKind::MRec, *unit);
+    if (Create() && !std::exchange(isPaused_, true)) Mediation().StopAutoRefresh(AdKind::MRec, *unit_);
 }
 
 void MRecAd::TriggerMrecReload() {
-    if (!isPaused_) return;
-    if (const auto unit = Create()) Mediation().Load(AdKind::MRec, *unit);
+    if (isPaused_) Mediation().Load(AdKind::MRec, *unit_);
 }
 
 AdViewPosition MRecAd::GetMRecPosition() const {

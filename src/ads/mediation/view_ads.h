@@ -22,7 +22,7 @@ public:
 
     void RenderBannerAd();
     void HideBannerAd();
-    void ForceHideBannerAd();  // also one that is not known to show
+    void ForceHideBannerAd();  // also one that was asked to go before
     void DestroyBannerAd();
 
     AdViewPosition GetBannerPosition() const;
@@ -37,7 +37,9 @@ private:
     PlatformAdSettings& settings_;
     HeaderBids& bids_;
     AdReports& reports_;
-    bool isCreated_ = false;
+    // The unit of the view that there is; none before it is created. The configuration may name another by
+    // now.
+    std::optional<std::string> unit_;
     bool isAttemptingToShow_ = false;
     bool isRendered_ = false;
 };
@@ -57,11 +59,11 @@ public:
     AdViewPosition GetMRecPosition() const;
 
 private:
-    std::optional<std::string> Create();  // answers its unit
+    bool Create();  // false without a placement
 
     const PlatformAdSettings& settings_;
     AdReports& reports_;
-    bool isCreated_ = false;
+    std::optional<std::string> unit_;  // as the banner's
     bool isPaused_ = false;
 };
 

@@ -37,6 +37,7 @@ public:
         std::string appToken;
         bool isSandbox = false;
         bool sendsInBackground = false;
+        bool readsAdvertisingId = false;  // only with the player's consent
     };
     struct Event {
         std::string identifier;

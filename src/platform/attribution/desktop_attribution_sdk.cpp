@@ -16,7 +16,8 @@ void DesktopAttributionSdk::Attribute(const AdjustAttribution& attribution) {
 }
 
 void DesktopAttributionSdk::Start(const Configuration& configuration) {
-    Journal.Write("start", {{"environment", configuration.isSandbox ? "sandbox" : "production"}});
+    Journal.Write("start", {{"environment", configuration.isSandbox ? "sandbox" : "production"},
+                            {"readsAdvertisingId", configuration.readsAdvertisingId}});
 }
 
 void DesktopAttributionSdk::TrackEvent(const Event& event) {

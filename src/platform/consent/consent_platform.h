@@ -7,6 +7,7 @@
 
 #include "common/texts/named_enum.h"
 #include "platform/sdk.h"
+#include "runtime/configuration/environment.h"
 
 namespace Zedoza::Game {
 
@@ -37,6 +38,12 @@ public:
     virtual ConsentStatus Status() const = 0;
     virtual PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const = 0;
     virtual void Reset() = 0;  // forgets the answer
+
+    // The only way to the device's advertising id: empty until the player has agreed to adverts.
+    static std::string AdvertisingId() {
+        const bool isAgreed = Current().CanRequestAds() && Environment::Current;
+        return isAgreed ? Environment::Current->AdvertisingId() : "";
+    }
 };
 
 }

@@ -1,6 +1,7 @@
 #include "services/rewarded/rewarded_commands.h"
 
 #include "common/files/hash.h"
+#include "runtime/device/device.h"
 #include "runtime/game_constants.h"
 #include "services/rewarded/rewarded_documents.h"
 #include "services/transport/service_command.h"
@@ -61,10 +62,12 @@ RewardedCommandResult ReadDevAction(const Json& reply) { return WithUser(StatusO
 
 RewardedCommand InitRewardedCommand(const std::string& appVersion, const std::string& country,
                                     const std::string& language, const std::string& deviceModel) {
-    const Json context = {
-        {"Platform", "Android"},      {"ApplicationVersion", appVersion},
-        {"Language", language},       {"Country", country},
-        {"DeviceModel", deviceModel}, {"MobileClient", !Game::GameConstants::IsReleaseBuild}};
+    const Json context = {{"Platform", Device::Current().platform},
+                          {"ApplicationVersion", appVersion},
+                          {"Language", language},
+                          {"Country", country},
+                          {"DeviceModel", deviceModel},
+                          {"MobileClient", !Game::GameConstants::IsReleaseBuild}};
     return {"Init", {{"RequirementsContext", context}}, ReadInit};
 }
 
