@@ -69,7 +69,7 @@ void SettingsDialog::Render() {
     score_ = Format::Number(ShownProfile::MyScore());
     chatDebug_ = ToQt(DescribeChat());
     offersAutoMerge_ =
-        Feature::IsUnlocked(KnownETs::AutoMergeFeature) || Feature::IsUnlocked(KnownETs::AutoAutoMerge);
+        Feature::IsUnlocked(KnownETs::AutoMergeFeature) && !Feature::IsUnlocked(KnownETs::AutoAutoMerge);
     offersPromoCodes_ = Feature::IsUnlocked(KnownETs::FeaturePromoCodes);
     offersSocialNetwork_ = Facebook() && !Facebook()->IsConnected() &&
                            Feature::IsUnlocked(KnownETs::FeatureFacebookSettingsButton);

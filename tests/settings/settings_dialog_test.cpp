@@ -16,6 +16,7 @@
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
 #include "sandbox/core/database.h"
+#include "schema/player/player.pb.h"
 #include "ui/scenes/scene_bindings.h"
 
 using namespace Zedoza;
@@ -70,6 +71,16 @@ TEST_F(SettingsDialogTest, ShowsEachEntryOnlyWhereItLeadsSomewhere) {
     Tap("settingsButton");
     Tap("autoMergeSwitch");
     EXPECT_FALSE(ServiceLocator::Preferences->AutoMergeEnabled());
+
+    Given([](Player& player) {
+        player.ProgressWaves(20);
+        player.Record().set_prestige_count(1);
+    });
+    Step(0.6);
+    EXPECT_TRUE(IsOnScreen("coin_booster"));
+    EXPECT_FALSE(IsOnScreen("auto_merge_booster")) << "towers merge by themselves for good";
+    Tap("settingsButton");
+    EXPECT_FALSE(IsOnScreen("autoMergeSwitch"));
 }
 
 TEST_F(SettingsDialogTest, LeadsToTheShopsDialogs) {

@@ -27,8 +27,10 @@ static const QmlType<MinMergeLevelSetter> mergeLevelRegistered;
 
 // --- Boosters
 
-// A booster that came as a gift shows its time even before the buttons are introduced.
+// A booster that came as a gift shows its time even before the buttons are introduced. Where towers merge by
+// themselves for good, there is nothing left to boost.
 bool BoosterButton::CanShow() const {
+    if (booster_ == AutoMerge && Feature::IsUnlocked(KnownETs::AutoAutoMerge)) return false;
     return GameState::Player->IsBoosterActive(static_cast<schema::Booster>(booster_)) ||
            Feature::IsUnlocked(KnownETs::BoostersFeature);
 }
