@@ -18,6 +18,7 @@
 #include "prompts/opt_in/rate_app_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
@@ -86,9 +87,18 @@ AdPromptResult GetSubscriberRewardInterstitial(InterstitialResult&) {
     return {CheckForSubscriberGrants(*GameState::Player, GameTime::Now()).has_value(), "Subscriber rewards"};
 }
 
+bool IsStoreReady() {
+    return ServiceLocator::IapManager && ServiceLocator::IapManager->HasCompletedLoading();
+}
+
+bool CanSubscribe() {
+    return IsStoreReady() && GameState::HasVerifiedSubscriptionStatus() &&
+           !HasPremiumAccount(*GameState::Player) &&
+           !ServiceLocator::IapManager->IsSubscriptionOnOrder(GameConstants::MainSubscriptionGroupId);
+}
+
 AdPromptResult GetSubscriptionPrompt(InterstitialResult& result) {
-    if (!GameState::HasVerifiedSubscriptionStatus() || HasPremiumAccount(*GameState::Player)) return {};
-    return IfDue(result);
+    return CanSubscribe() && SubscriptionSignupFlow::IsOffered() ? IfDue(result) : AdPromptResult{};
 }
 
 const auto& LapsedSubscriptions() {
@@ -96,11 +106,7 @@ const auto& LapsedSubscriptions() {
 }
 
 AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
-    return LapsedSubscriptions().empty() ? AdPromptResult{} : GetSubscriptionPrompt(result);
-}
-
-bool IsStoreReady() {
-    return ServiceLocator::IapManager && ServiceLocator::IapManager->HasCompletedLoading();
+    return CanSubscribe() && !LapsedSubscriptions().empty() ? IfDue(result) : AdPromptResult{};
 }
 
 AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {

@@ -86,6 +86,7 @@ protected:
             {ActivateTrustedSubscriptionCommand::Create(SampleContent::Subscription, Text(Roll(2)),
                                                         game.Now() + FromSeconds(G::Hour))},
             {StartSessionCommand::Create()},
+            {LapseSubscriptionsCommand::Create(game.Now())},
             {RegenerateResourcesCommand::Create({resource})},
             {OfferWallGrantCommand::Create(Reward()[0])},
             {OneOf({FillPiggyBankCommand::Create(Roll(50)), ResetPiggyBankCommand::Create(),

@@ -70,9 +70,11 @@ void AddEconomy(SampleContent& content) {
         G::Offer, "e_offer",
         "lto { duration_seconds: 3600 recur_frequency_seconds: 600 can_recur: true can_recur_success: true }",
         {schema::LTO});
+    constexpr std::int32_t Savings = 61500;
+    content.Add(Savings, "e_savings", "iap { msrp_pennies: 199 }", {schema::IAP});
     content.Add(G::Bank, "e_bank",
                 Text("piggy_bank { resource_etid: ", G::Gems,
-                     " fill_amount: 100 purchase_amount: 60 iap_etid: ", G::GemPack,
+                     " fill_amount: 100 purchase_amount: 60 iap_etid: ", Savings,
                      " purchase_reminder_cooldown: 86400 }"),
                 {schema::PiggyBank});
     // Open for two days of each week from 3 January on.

@@ -65,6 +65,7 @@ protected:
             Send(LogDAUCommand::Create(DateTimeExtensions::DayIndex(GameTime::NowToday())));
         StartMetaGame();
         Send(StartSessionCommand::Create());
+        Send(LapseSubscriptionsCommand::Create(game.Now()));
         GameState::LoadComplete = true;
         game.clock.Advance(1);
         UpdateManager::Update();

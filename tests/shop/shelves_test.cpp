@@ -210,6 +210,7 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     EXPECT_EQ(PriceOf("gems_2"), "Buy");
     for (const char* item : {"gems_2", "subscription"}) {
         Buy(item);
+        WaitForDialog("AlertDialog");
         EXPECT_TRUE(Shows("The store is shut"));
         PressBack();
     }

@@ -97,6 +97,7 @@ ScreenTask AdLadderDialog::BeginAdWatch(int tierNum) {
     if (!action || tierNum != AdLadderManager::GetCurrentTier(*GameState::Player, ladderEtid_) ||
         !ClaimAdLadderRewardCommand::CanClaim(*GameState::Player, ladderEtid_))
         co_return;
+    const DateTime offeredOn = GameTime::Now();
 
     if (const schema::AdLadderTier& tier = Config().tiers(tierNum); !tier.isfree()) {
         const VideoAdDisplayResult video = co_await WatchVideo(tier, tierNum);
@@ -105,13 +106,11 @@ ScreenTask AdLadderDialog::BeginAdWatch(int tierNum) {
         if (tierNum == 0) ServiceLocator::Adjust->LogEvent(AdjustEvent::first_rewarded_ad);
         ServiceLocator::Adjust->LogEvent(AdjustEvent::rewarded_ad);
     }
-    co_await RewardAdLadderTier();
+    co_await RewardAdLadderTier(tierNum, offeredOn);
 }
 
-ScreenTask AdLadderDialog::RewardAdLadderTier() {
-    // The period may have run out during the video.
-    const int tierNum = AdLadderManager::GetCurrentTier(*GameState::Player, ladderEtid_);
-    co_await PlayerCommand::Enqueue(ClaimAdLadderRewardCommand::Create(ladderEtid_));
+ScreenTask AdLadderDialog::RewardAdLadderTier(int tierNum, DateTime offeredOn) {
+    co_await PlayerCommand::Enqueue(ClaimAdLadderRewardCommand::Create(ladderEtid_, offeredOn));
     ServiceLocator::Sound->PlayClip("CashRegister");
     FlyUp(Config().tiers(tierNum).grants());
     Redraw();

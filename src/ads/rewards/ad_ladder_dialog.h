@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "common/date_time.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/lists/list_model.h"
 #include "ui/widgets/hud_button_layout.h"
@@ -41,7 +42,7 @@ private:
     void Redraw();
     void RenderTierContents();
     ScreenTask BeginAdWatch(int tierNum);
-    ScreenTask RewardAdLadderTier();
+    ScreenTask RewardAdLadderTier(int tierNum, DateTime offeredOn);
     const schema::AdLadderComponent& Config() const;
 
     std::int32_t ladderEtid_ = 0;

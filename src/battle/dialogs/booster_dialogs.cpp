@@ -88,7 +88,7 @@ void ActivateBoosterDialog::SetupUI() {
     chainFill_ = player.GetCounterValue(Player::BoosterChainId) / params_.fullChain;
     chainGems_ = GetBoosterChainGems();
     isActive_ = !isLocked && !IsSwitchedOff() && player.IsBoosterActive(params_.booster);
-    showsSubscribeButton_ = true;
+    showsSubscribeButton_ = SubscriptionSignupFlow::IsOffered();
     bottomText_.clear();
 
     if (isLocked) {

@@ -16,6 +16,7 @@
 #include "battle/screen/wave_complete_grants_dialog.h"
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
+#include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -120,15 +121,12 @@ void GameScene::HideOpenPanel() {
     if (BattlePanel* panel = GetOpenPanel()) panel->Hide();
 }
 
-// A chest from the shop leads on to what its cards have made possible; any other waits for the wave's end.
+// What a wave has won is shown with its other rewards. A chest from the shop's panel leads on to what its
+// cards have made possible.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
-    if (SceneBindings::Instance()->findChild<ShopDialog*>())
-        return TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
-    if (!shopMenu_ || !shopMenu_->IsOpen()) {
-        lastChestOpenedEvent_ = std::make_shared<schema::ChestOpenedModelEvent>(event);
-        return;
-    }
+    if (event.context() == NameOf(GrantContextType::WaveComplete)) return wonChests_.push_back(event);
     TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
+    if (!shopMenu_ || !shopMenu_->IsOpen() || SceneBindings::Instance()->findChild<ShopDialog*>()) return;
     const std::optional<int> upgradable = FindFirstUpgradable();
     if (!upgradable) return;
     towerMenu_->ShowAt(*upgradable);
@@ -186,8 +184,8 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
 }
 
 void GameScene::BeginAfterWave() {
-    if (const auto chest = std::exchange(lastChestOpenedEvent_, nullptr))
-        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(*chest));
+    for (const schema::ChestOpenedModelEvent& chest : std::exchange(wonChests_, {}))
+        TaskExtensions::WrapErrors(ChestOpenedDialog::Display(chest));
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
 }
 

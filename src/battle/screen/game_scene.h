@@ -66,7 +66,7 @@ private:
     BattlePanel* shopMenu_ = nullptr;
     BattlePanel* map_ = nullptr;
     std::vector<Subscription> modelEvents_;
-    std::shared_ptr<const schema::ChestOpenedModelEvent> lastChestOpenedEvent_;  // not shown yet
+    std::vector<schema::ChestOpenedModelEvent> wonChests_;  // not shown yet
     bool isWaveContinueShown_ = false;
     bool isRetry_ = false;
 };

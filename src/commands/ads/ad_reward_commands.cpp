@@ -51,9 +51,10 @@ bool IsW2ERewardDue(Player& player, DateTime time) {
 
 }
 
-PlayerCommand ClaimAdLadderRewardCommand::Create(std::int32_t ladderEtid) {
+PlayerCommand ClaimAdLadderRewardCommand::Create(std::int32_t ladderEtid, std::optional<DateTime> offeredOn) {
     schema::ClaimAdLadderRewardCommand command;
     command.set_entity_template_id(ladderEtid);
+    if (offeredOn) *command.mutable_offered_on() = ToTimestamp(*offeredOn);
     return PlayerCommand(command);
 }
 
@@ -65,9 +66,11 @@ PlayerCommandResult ClaimAdLadderRewardCommand::ExecuteCommand(
     const schema::ClaimAdLadderRewardCommand& command, const CommandContext& context) {
     Player& player = context.player;
     const std::int32_t etid = command.entity_template_id();
-    if (const Refusal refusal = CheckLadderClaim(player, etid, context.commandTime)) return Error(*refusal);
+    const DateTime offeredOn =
+        command.has_offered_on() ? ToDateTime(command.offered_on()) : context.commandTime;
+    if (const Refusal refusal = CheckLadderClaim(player, etid, offeredOn)) return Error(*refusal);
 
-    schema::AdLadderState state = GetRunningLadder(player, etid, context.commandTime);
+    schema::AdLadderState state = GetRunningLadder(player, etid, offeredOn);
     GrantManager::ProcessGrants(ComponentsOf(player, etid).ad_ladder().tiers(state.current_tier()).grants(),
                                 player, context.commandTime, GrantContextType::AdLadder);
     state.set_current_tier(state.current_tier() + 1);

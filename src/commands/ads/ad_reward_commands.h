@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "commands/pipeline/player_command.h"
+#include "common/date_time.h"
 #include "player/rules/grant_manager.h"
 
 namespace schema {
@@ -14,9 +16,10 @@ class ClaimXPromoRewardCommand;
 
 namespace Zedoza::Game {
 
-// Pays the ladder's next tier. The first claim opens a period, after which the ladder starts over.
+// Pays the ladder's next tier. The first claim opens a period, after which the ladder starts over. The tier
+// is the one that was next when it was offered: the period may run out during its video.
 struct ClaimAdLadderRewardCommand {
-    static PlayerCommand Create(std::int32_t ladderEtid);
+    static PlayerCommand Create(std::int32_t ladderEtid, std::optional<DateTime> offeredOn = {});
     static bool CanClaim(const Player& player, std::int32_t ladderEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimAdLadderRewardCommand& command,
                                               const CommandContext& context);

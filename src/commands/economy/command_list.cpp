@@ -20,6 +20,7 @@ CommandList ListEconomyCommands() {
                      return ApplyTrustedPurchaseCommand::WasApplied(player, purchase.transaction_id());
                  }),
         UrgentlyOn(ActivateTrustedSubscriptionCommand::ExecuteCommand),
+        On(LapseSubscriptionsCommand::ExecuteCommand),
         PaysOnce(ApplyTrustedPromotionCodeCommand::ExecuteCommand,
                  [](const Player& player, const auto& gift) {
                      return !ApplyTrustedPromotionCodeCommand::CanApply(player, gift.promotion_code());

@@ -103,8 +103,10 @@ PlayerCommandResult MarkLTOCompleteCommand::ExecuteCommand(const schema::MarkLTO
     return OK();
 }
 
-PlayerCommand ClaimNextProgressiveIapRewardsCommand::Create() {
-    return PlayerCommand(schema::ClaimNextProgressiveIapRewardsCommand());
+PlayerCommand ClaimNextProgressiveIapRewardsCommand::Create(std::optional<DateTime> offeredOn) {
+    schema::ClaimNextProgressiveIapRewardsCommand command;
+    if (offeredOn) *command.mutable_offered_on() = ToTimestamp(*offeredOn);
+    return PlayerCommand(command);
 }
 
 bool ClaimNextProgressiveIapRewardsCommand::CanClaim(const Player& player) {
@@ -112,16 +114,17 @@ bool ClaimNextProgressiveIapRewardsCommand::CanClaim(const Player& player) {
 }
 
 PlayerCommandResult ClaimNextProgressiveIapRewardsCommand::ExecuteCommand(
-    const schema::ClaimNextProgressiveIapRewardsCommand&, const CommandContext& context) {
+    const schema::ClaimNextProgressiveIapRewardsCommand& command, const CommandContext& context) {
     constexpr Logger log("Zedoza.Game.ClaimNextProgressiveIapRewardsCommand");
     log.Info("Executing ClaimNextProgressiveIapRewards command.");
     Player& player = context.player;
-    const schema::ProgressiveIapItem* item = ProgressiveIapManager::GetNextItem(player);
+    const DateTime offeredOn = command.has_offered_on() ? ToDateTime(command.offered_on()) : GameTime::Now();
+    const schema::ProgressiveIapItem* item = ProgressiveIapManager::GetNextItem(player, offeredOn);
     if (!item) {
         log.Error("The progressive offer has no step to claim");
         return OK();
     }
-    schema::ProgressiveIapState state = ProgressiveIapManager::GetState(player);
+    schema::ProgressiveIapState state = ProgressiveIapManager::GetState(player, offeredOn);
     state.set_index(state.index() + 1);
     *player.Record().mutable_progressive_iap_state() = state;
     if (item->iap_etid() == 0)

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "commands/pipeline/player_command.h"
+#include "common/date_time.h"
 
 namespace schema {
 class ClaimNextProgressiveIapRewardsCommand;
@@ -31,9 +33,10 @@ struct MarkLTOCompleteCommand {
                                               const CommandContext& context);
 };
 
-// Takes the progressive offer's next step, if there is one. A step that is sold was paid by its purchase.
+// Takes the progressive offer's next step, if there is one. A step that is sold was paid by its purchase. The
+// step is the one that was next when it was offered: the window may close during its video.
 struct ClaimNextProgressiveIapRewardsCommand {
-    static PlayerCommand Create();
+    static PlayerCommand Create(std::optional<DateTime> offeredOn = {});
     static bool CanClaim(const Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimNextProgressiveIapRewardsCommand& command,
                                               const CommandContext& context);

@@ -3,9 +3,11 @@
 #include <QString>
 #include <algorithm>
 
+#include "commands/pipeline/command_result.h"
 #include "commands/pipeline/receipts.h"
 #include "common/texts/text.h"
 #include "content/templates/components.h"
+#include "player/features/piggy_bank.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -20,6 +22,15 @@ namespace Zedoza::Game {
 
 static std::string TimestampNameOf(std::string_view transactionId) {
     return Text("transaction_", transactionId);
+}
+
+// What the bank holds by the time it is paid for, where that is more than was ordered.
+static GrantList EmptyPiggyBank(Player& player, const schema::PiggyBankComponent& bank, GrantList ordered) {
+    const std::int32_t savings = PiggyBank::GetState(player)->amount();
+    const std::int32_t least =
+        std::max(bank.purchase_amount(), ordered.empty() ? 0 : ordered[0].grant_amount());
+    player.Record().clear_piggy_bank_state();
+    return savings < least ? std::move(ordered) : MakeResourceGrants(bank.resource_etid(), savings);
 }
 
 PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants,
@@ -51,18 +62,20 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const std::string& transaction = command.transaction_id();
     if (!transaction.empty() && WasApplied(player, transaction)) return OK();
 
-    const GrantList& grants =
-        command.override_grants().empty() ? product->components().iap().grants() : command.override_grants();
+    GrantList grants = command.override_grants();
+    if (const auto* bank = PiggyBank::GetComponent(player); bank && bank->iap_etid() == etid)
+        grants = EmptyPiggyBank(player, *bank, std::move(grants));
+    if (grants.empty()) grants = product->components().iap().grants();
     const GrantResult granted =
         GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
     TrackPurchase(player, etid);
-    if (transaction.empty()) return OK();
+    if (transaction.empty()) return OKWithGrants(grants);
 
     player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
     schema::ApplyTrustedPurchaseCommand payment = command;
     *payment.mutable_override_grants() = granted.Received();
     Receipts::Add(payment, context);
-    return OK();
+    return OKWithGrants(grants);
 }
 
 PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t productEtid, std::string subscriptionId,
@@ -81,6 +94,24 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
     ActivateSubscription(context.player, command.entity_template_id(), command.subscription_id(),
                          DateTime::FromUnixSeconds(command.subscription_expires_date().seconds()),
                          context.commandTime);
+    return OK();
+}
+
+PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy) {
+    schema::LapseSubscriptionsCommand command;
+    *command.mutable_expired_by() = ToTimestamp(expiredBy);
+    return PlayerCommand(command);
+}
+
+bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredBy) {
+    return std::ranges::any_of(
+        player.Record().subscriptions().active_subscriptions(),
+        [&](const schema::Subscription& subscription) { return HasExpired(subscription, expiredBy); });
+}
+
+PlayerCommandResult LapseSubscriptionsCommand::ExecuteCommand(
+    const schema::LapseSubscriptionsCommand& command, const CommandContext& context) {
+    LapseSubscriptions(context.player, ToDateTime(command.expired_by()));
     return OK();
 }
 

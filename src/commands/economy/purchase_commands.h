@@ -11,6 +11,7 @@ namespace schema {
 class ActivateTrustedSubscriptionCommand;
 class ApplyTrustedPromotionCodeCommand;
 class ApplyTrustedPurchaseCommand;
+class LapseSubscriptionsCommand;
 }
 
 namespace Zedoza::Game {
@@ -18,8 +19,9 @@ namespace Zedoza::Game {
 // These believe their sender, who has heard from the store or from the promotion service. Each is saved at
 // once.
 
-// Pays a product's grants, or the given ones in their place, and books its price. The save remembers the
-// store's transaction, which therefore pays once.
+// Pays a product's grants, or the given ones in their place, and books its price; its result names them. The
+// save remembers the store's transaction, which therefore pays once. A piggy bank is emptied by its payment,
+// and pays whatever was saved since the order, too.
 struct ApplyTrustedPurchaseCommand {
     static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {},
                                 std::string transactionId = {});
@@ -36,6 +38,15 @@ struct ActivateTrustedSubscriptionCommand {
                                               const CommandContext& context);
 };
 using ActivateSubscriptionCommand = ActivateTrustedSubscriptionCommand;
+
+// Ends the subscriptions that had expired by then. Only the store knows whether they were renewed, so its
+// manager sends this.
+struct LapseSubscriptionsCommand {
+    static PlayerCommand Create(DateTime expiredBy);
+    static bool CanLapse(const Player& player, DateTime expiredBy);
+    static PlayerCommandResult ExecuteCommand(const schema::LapseSubscriptionsCommand& command,
+                                              const CommandContext& context);
+};
 
 // A code counts once for a player, in whatever case it is typed.
 struct ApplyTrustedPromotionCodeCommand {

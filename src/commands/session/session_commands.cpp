@@ -2,7 +2,6 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
-#include "player/rules/subscriptions.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/logging/logger.h"
@@ -17,7 +16,6 @@ PlayerCommandResult StartSessionCommand::ExecuteCommand(const schema::StartSessi
                                                         const CommandContext& context) {
     Logger("Zedoza.Game.StartSessionCommand").Info("Starting session");
     *context.player.Record().mutable_session_time() = ToTimestamp(context.commandTime);
-    LapseSubscriptions(context.player, context.commandTime);
     return OK();
 }
 

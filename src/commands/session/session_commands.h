@@ -13,7 +13,7 @@ class StartSessionCommand;
 
 namespace Zedoza::Game {
 
-// Play time counts from now, and subscriptions that expired meanwhile lapse.
+// Play time counts from now.
 struct StartSessionCommand {
     static PlayerCommand Create();
     static PlayerCommandResult ExecuteCommand(const schema::StartSessionCommand&,

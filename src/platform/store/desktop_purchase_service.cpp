@@ -55,6 +55,12 @@ std::optional<Reason> CheckNotOwned(const std::string& storeProductId) {
     return {};
 }
 
+bool HasSubscribedBefore() {
+    return std::ranges::any_of(DesktopStoreLedger::Read().entries, [](const Entry& entry) {
+        return entry.isPaid && !entry.purchase.subscriptionId.empty();
+    });
+}
+
 void ChangeEach(const std::function<void(Entry&)>& change) {
     DesktopStoreLedger ledger = DesktopStoreLedger::Read();
     if (ledger.entries.empty()) return;
@@ -82,11 +88,13 @@ QCoro::Task<StoreCatalog> DesktopPurchaseService::Initialize(std::string storeNa
     co_return catalog;
 }
 
-void DesktopPurchaseService::FetchPurchases() {
+QCoro::Task<bool> DesktopPurchaseService::FetchPurchases() {
+    if (Unavailable) co_return false;
     ChangeEach(Renew);
     for (const Entry& entry : DesktopStoreLedger::Read().entries)
         if (entry.isPaid && (!entry.isConfirmed || entry.IsRunning(Now())))
             OnPurchaseProcessed.Raise(entry.purchase);
+    co_return true;
 }
 
 void DesktopPurchaseService::InitiatePurchase(const std::string& registeredId) {
@@ -97,6 +105,7 @@ void DesktopPurchaseService::InitiatePurchase(const std::string& registeredId) {
 
 QCoro::Task<> DesktopPurchaseService::Sell(ProductRegistration product) {
     const std::string& id = product.storeProductId;
+    if (HasSubscribedBefore()) product.trialDays = 0;
     std::optional<Reason> refusal =
         onSheet_.contains(id) ? Reason::ExistingPurchasePending : CheckNotOwned(id);
     if (!refusal) refusal = co_await TakePayment(product);

@@ -37,7 +37,7 @@ public:
 
     QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                          std::vector<ProductRegistration> products) override;
-    void FetchPurchases() override;
+    QCoro::Task<bool> FetchPurchases() override;
     void InitiatePurchase(const std::string& registeredId) override;
     void ConfirmPurchase(const std::string& transactionId) override;
     QCoro::Task<RestoreResult> RestoreTransactions() override;

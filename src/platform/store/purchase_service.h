@@ -68,10 +68,12 @@ class PurchaseService : public Sdk<PurchaseService> {
 public:
     static std::unique_ptr<PurchaseService> MakeDesktopForm();
 
+    // May be asked again after a failure.
     virtual QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                                  std::vector<ProductRegistration> products) = 0;
-    // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed.
-    virtual void FetchPurchases() = 0;
+    // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed. Then it
+    // answers whether that was all: false if the store is out of reach.
+    virtual QCoro::Task<bool> FetchPurchases() = 0;
     // Opens the purchase sheet. One of the two events follows.
     virtual void InitiatePurchase(const std::string& registeredId) = 0;
     // The goods are with the player for good.

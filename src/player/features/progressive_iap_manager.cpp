@@ -16,17 +16,17 @@ bool ProgressiveIapManager::IsUnlocked(const Player& player) {
     return player.IsFeatureUnlocked(KnownETs::FeatureProgressiveIAP);
 }
 
-bool ProgressiveIapManager::IsActive(const Player& player) {
-    return IsUnlocked(player) && GetEventInfo(player).isActive;
+bool ProgressiveIapManager::IsActive(const Player& player, DateTime time) {
+    return IsUnlocked(player) && GetEventInfo(player, time).isActive;
 }
 
 bool ProgressiveIapManager::IsComplete(const Player& player) {
     return IsActive(player) && GetState(player).index() >= GetItems(player).size();
 }
 
-ProgressiveIapManager::EventInfo ProgressiveIapManager::GetEventInfo(const Player& player) {
+ProgressiveIapManager::EventInfo ProgressiveIapManager::GetEventInfo(const Player& player, DateTime time) {
     const schema::ProgressiveIapComponent& config = GetConfig(player);
-    const std::int64_t now = GameTime::Now().UnixSeconds();
+    const std::int64_t now = time.UnixSeconds();
     const std::int64_t period = config.duration() + config.cooldown();
     if (period < 1 || now < config.start_timestamp()) return {false, config.start_timestamp()};
 
@@ -39,36 +39,36 @@ const schema::ProgressiveIapComponent& ProgressiveIapManager::GetConfig(const Pl
     return ComponentsOf(player, KnownETs::FeatureProgressiveIAP).progressive_iap();
 }
 
-schema::ProgressiveIapState ProgressiveIapManager::GetState(const Player& player) {
+schema::ProgressiveIapState ProgressiveIapManager::GetState(const Player& player, DateTime time) {
     const schema::ProgressiveIapState& saved = player.Record().progressive_iap_state();
-    if (GameTime::Now() < ToDateTime(saved.ends_at())) return saved;
+    if (time < ToDateTime(saved.ends_at())) return saved;
     schema::ProgressiveIapState state;
-    state.set_list_index(GetItemListIndex(player));
-    state.mutable_ends_at()->set_seconds(GetEventInfo(player).nextTimestamp);
+    state.set_list_index(GetItemListIndex(player, time));
+    state.mutable_ends_at()->set_seconds(GetEventInfo(player, time).nextTimestamp);
     return state;
 }
 
-const ProgressiveIapManager::Items& ProgressiveIapManager::GetItems(const Player& player) {
+const ProgressiveIapManager::Items& ProgressiveIapManager::GetItems(const Player& player, DateTime time) {
     const auto& lists = GetConfig(player).item_lists();
-    const std::int32_t index = GetState(player).list_index();
+    const std::int32_t index = GetState(player, time).list_index();
     return (index >= 0 && index < lists.size() ? lists[index]
                                                : schema::ProgressiveIapItemList::default_instance())
         .items();
 }
 
-std::int32_t ProgressiveIapManager::GetItemListIndex(const Player& player) {
+std::int32_t ProgressiveIapManager::GetItemListIndex(const Player& player, DateTime time) {
     const auto& lists = GetConfig(player).item_lists();
     for (int i = 0; i < lists.size(); ++i)
-        if (RequirementManager::CheckRequirements(lists[i].requirements(), player, GameTime::Now())) return i;
+        if (RequirementManager::CheckRequirements(lists[i].requirements(), player, time)) return i;
     return 0;
 }
 
-const schema::ProgressiveIapItem* ProgressiveIapManager::GetNextItem(const Player& player) {
-    if (!IsActive(player)) return nullptr;
-    const schema::ProgressiveIapState state = GetState(player);
+const schema::ProgressiveIapItem* ProgressiveIapManager::GetNextItem(const Player& player, DateTime time) {
+    if (!IsActive(player, time)) return nullptr;
+    const schema::ProgressiveIapState state = GetState(player, time);
     // In a window's last second every state is stale, and the first step could be had again and again.
-    if (GameTime::Now() >= ToDateTime(state.ends_at())) return nullptr;
-    const Items& items = GetItems(player);
+    if (time >= ToDateTime(state.ends_at())) return nullptr;
+    const Items& items = GetItems(player, time);
     return state.index() >= 0 && state.index() < items.size() ? &items[state.index()] : nullptr;
 }
 

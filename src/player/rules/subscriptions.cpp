@@ -114,11 +114,13 @@ void ActivateSubscription(Player& player, std::int32_t productEtid, const std::s
     OnStatusChanged(player);
 }
 
-void LapseSubscriptions(Player& player, DateTime now) {
+bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy) {
+    return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) <= expiredBy;
+}
+
+void LapseSubscriptions(Player& player, DateTime expiredBy) {
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
-    const auto hasExpired = [&](const schema::Subscription& subscription) {
-        return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) <= now;
-    };
+    const auto hasExpired = [&](const auto& subscription) { return HasExpired(subscription, expiredBy); };
     if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), hasExpired))
         OnStatusChanged(player);
 }

@@ -8,6 +8,10 @@
 #include "common/date_time.h"
 #include "player/rules/grant_manager.h"
 
+namespace schema {
+class Subscription;
+}
+
 namespace Zedoza::Game {
 
 bool HasActiveSubscription(const Player& player, std::string_view groupId);
@@ -17,8 +21,9 @@ bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main 
 void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
                           DateTime expiresOn, DateTime now);
 
-// Those that have expired become inactive, until the store tells of their renewal.
-void LapseSubscriptions(Player& player, DateTime now);
+// Those that had expired by then become inactive, until the store tells of their renewal.
+void LapseSubscriptions(Player& player, DateTime expiredBy);
+bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy);
 
 // Free accounts get what subscribers get.
 bool HasPremiumAccount(const Player& player);

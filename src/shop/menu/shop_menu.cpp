@@ -49,7 +49,7 @@ ScreenTask ShopMenu::BuyWithIap(const schema::ShopItem* item) {
 
 ScreenTask ShopMenu::Subscribe() {
     const Action action = BeginAction();
-    if (action && co_await Checkout::CheckIAPNotLoaded()) co_await SubscriptionSignupFlow::Begin();
+    if (action) co_await SubscriptionSignupFlow::Begin();
 }
 
 }

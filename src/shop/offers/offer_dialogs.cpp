@@ -59,8 +59,8 @@ ScreenTask OfferDialog::BeginPurchase() {
     const GrantList goods = GetGoods();
     if (!co_await Purchase()) co_return;
     SetAnswer(true);
-    co_await Checkout::AwaitCelebrateGrants(goods);
-    Close();
+    Close();  // what flies up would lie behind it
+    Checkout::CelebrateGrants(goods);
 }
 
 QCoro::Task<bool> GenericPackageDialog::Display(std::int32_t packageEtid) {

@@ -58,14 +58,15 @@ QCoro::Task<bool> ClaimNextTier() {
     if (tier->iap_etid())
         co_return (co_await Checkout::BuyProduct(tier->iap_etid(), "progressive_iap")).Successful;
 
+    const DateTime offeredOn = GameTime::Now();  // the window may close during the video
     if (tier->is_rv()) {
         const auto video = co_await SpawnRewardedVideo::Spawn({true, "progressive_iap"}, "progressive_iap");
         TaskExtensions::WrapErrors(SpawnRewardedVideo::TellIfCutShort(video));
-        if (!video.ShouldReward || ProgressiveIapManager::GetNextItem(*GameState::Player) != tier)
+        if (!video.ShouldReward || ProgressiveIapManager::GetNextItem(*GameState::Player, offeredOn) != tier)
             co_return false;
     }
     const Subscription chests = Checkout::ShowChests();
-    co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
+    co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create(offeredOn));
     co_return true;
 }
 

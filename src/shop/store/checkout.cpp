@@ -27,6 +27,12 @@ static QCoro::Task<bool> Alert(const std::string& key, bool isSystemDialog) {
     return AlertDialog::Display(Loc::alize(key + "_header"), Loc::alize(key + "_body"), {}, isSystemDialog);
 }
 
+static QCoro::Task<> ExplainDelay(const PurchaseResult& result) {
+    if (result.ErrorReason == NameOf(PurchaseFailureReason::Deferred) ||
+        result.ErrorReason == NameOf(PurchaseFailureReason::ExistingPurchasePending))
+        co_await Alert("purchase_deferred", true);
+}
+
 static QCoro::Task<bool> CheckIsConsumable(std::int32_t etid) {
     const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(etid);
     if (!et) log.Error("Couldn't find an entity template by id ", etid);
@@ -46,6 +52,11 @@ Price PriceOf(std::int32_t productEtid) {
 
 QCoro::Task<bool> CheckIAPNotLoaded(std::string itemId) {
     if (ServiceLocator::IapManager->HasCompletedLoading()) co_return true;
+    {
+        const GameplayPause pause;
+        const ShownLoadingScreen waiting;
+        if (co_await ServiceLocator::IapManager->LoadAgain()) co_return true;
+    }
     StatsProps props;
     if (!itemId.empty()) props[StatsProp::item_id] = itemId;
     Stats::Count(StatsAction::shop_iap_not_loaded, props);
@@ -68,24 +79,38 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
     if (result.Successful) co_return result;
 
     log.Error("Failed to purchase");
-    if (result.ErrorReason == NameOf(PurchaseFailureReason::Deferred))
-        co_await Alert("purchase_deferred", true);
+    co_await ExplainDelay(result);
     if (result.ErrorReason == NameOf(PurchaseFailureReason::UserCancelled) &&
         cancelAlert != CancelAlert::None)
         co_await Alert("purchasecancelled", cancelAlert == CancelAlert::OnSystemLayer);
     co_return result;
 }
 
-QCoro::Task<> AwaitCelebrateGrants(GrantList grants) {
-    ServiceLocator::Sound->PlayClip("CashRegister");
-    std::vector<QCoro::Task<>> flights;
-    for (const schema::Grant& grant : grants)
-        if (grant.grant_type() == schema::ResourceGrant)
-            flights.push_back(FlyUpText::Play(grant, std::ssize(flights) * 500ms));
-    for (QCoro::Task<>& flight : flights) co_await flight;
+QCoro::Task<bool> BuySubscription(std::int32_t planEtid, std::string location, std::string title) {
+    PurchaseResult result;
+    {
+        const ShownLoadingScreen waiting(std::move(title), {},
+                                         [] { ServiceLocator::IapManager->StopWaiting(); });
+        result = co_await ServiceLocator::IapManager->PurchaseSubscription(planEtid, location);
+    }
+    co_await ExplainDelay(result);
+    co_return result.Successful;
 }
 
-void CelebrateGrants(const GrantList& grants) { TaskExtensions::WrapErrors(AwaitCelebrateGrants(grants)); }
+QCoro::Task<bool> CheckNotOnOrder(std::string_view groupId) {
+    if (!ServiceLocator::IapManager->IsSubscriptionOnOrder(groupId)) co_return true;
+    co_await Alert("purchase_deferred", true);
+    co_return false;
+}
+
+void CelebrateGrants(const GrantList& grants) {
+    ServiceLocator::Sound->PlayClip("CashRegister");
+    for (auto delay = 0ms; const schema::Grant& grant : grants) {
+        if (grant.grant_type() != schema::ResourceGrant) continue;
+        TaskExtensions::WrapErrors(FlyUpText::Play(grant, delay));
+        delay += 500ms;
+    }
+}
 
 Subscription ShowChests() {
     return ChestOpenedModelEvent::Subscribe(*GameState::Player, [](const auto& chest) {

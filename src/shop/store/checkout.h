@@ -15,7 +15,7 @@ namespace Zedoza::Game::Checkout {
 // The store's price, or "Buy" while it has named none.
 Price PriceOf(std::int32_t productEtid);
 
-// False, after an alert, while the store isn't there.
+// False, after an alert, if the store isn't there even when asked again.
 QCoro::Task<bool> CheckIAPNotLoaded(std::string itemId = {});
 
 enum class CancelAlert { None, OnDialogLayer, OnSystemLayer };
@@ -25,8 +25,13 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
                                        CancelAlert cancelAlert = CancelAlert::None,
                                        GrantList overrideGrants = {});
 
-// The till rings and the resources fly up, one after the other; the first ends with the last of them.
-QCoro::Task<> AwaitCelebrateGrants(GrantList grants);
+// In the same way, and answers whether the player has subscribed.
+QCoro::Task<bool> BuySubscription(std::int32_t planEtid, std::string location, std::string title);
+
+// False, after an alert, while a plan of the group still waits for its payment.
+QCoro::Task<bool> CheckNotOnOrder(std::string_view groupId);
+
+// The till rings and the resources fly up, one after the other.
 void CelebrateGrants(const GrantList& grants);
 
 // Meanwhile a granted chest opens before the player's eyes. The battle's screen sees to that itself.

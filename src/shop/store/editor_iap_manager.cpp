@@ -49,6 +49,8 @@ QCoro::Task<bool> EditorIAPManager::Init() {
         if (et->components().has_iap()) AddToCatalog(*et);
     co_await Delay(std::chrono::milliseconds(QRandomGenerator::global()->bounded(2500, 4000)));
     CompleteLoading();
+    while (!GameState::LoadComplete) co_await NextFrame();
+    co_await Fulfilment::LapseSubscriptions(GameTime::Now());
     co_return true;
 }
 
@@ -62,11 +64,12 @@ QCoro::Task<PurchaseResult> EditorIAPManager::PurchaseConsumable(std::int32_t et
     co_return {true, {}};
 }
 
-QCoro::Task<bool> EditorIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
+QCoro::Task<PurchaseResult> EditorIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
     const std::chrono::days period(GetListing(etid).nativeDuration);
-    if (!co_await AskToBuy(etid, DescribePurchase(etid, location), SubscriptionSteps)) co_return false;
-    co_return co_await Fulfilment::ActivateSubscription(etid, Text("editor_", etid),
-                                                        GameTime::Now() + period);
+    if (!co_await AskToBuy(etid, DescribePurchase(etid, location), SubscriptionSteps))
+        co_return {false, "UserCancelled"};
+    co_return {
+        co_await Fulfilment::ActivateSubscription(etid, Text("editor_", etid), GameTime::Now() + period), {}};
 }
 
 }

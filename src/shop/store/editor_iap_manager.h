@@ -11,7 +11,7 @@ public:
     QCoro::Task<bool> Init() override;
     QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                    GrantList purchaseGrants) override;
-    QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) override;
+    QCoro::Task<PurchaseResult> PurchaseSubscription(std::int32_t etid, std::string location) override;
     QCoro::Task<bool> RecoverPurchases() override { co_return true; }
 };
 

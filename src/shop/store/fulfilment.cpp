@@ -6,7 +6,6 @@
 #include "commands/economy/purchase_commands.h"
 #include "commands/pipeline/command_result.h"
 #include "commands/pipeline/simulation_manager.h"
-#include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
@@ -15,9 +14,9 @@
 
 namespace Zedoza::Game::Fulfilment {
 
-QCoro::Task<bool> GrantPurchase(PurchaseOrder order, std::string transactionId) {
+QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId) {
     const Player& player = *GameState::Player;
-    if (!ApplyTrustedPurchaseCommand::CanApply(player, order.etid)) co_return false;
+    if (!ApplyTrustedPurchaseCommand::CanApply(player, order.etid)) co_return std::nullopt;
 
     // The grant comes last and is saved at once, so a save that has it has all of this. After a death in
     // between, the store delivers again and these find nothing left to do.
@@ -26,14 +25,9 @@ QCoro::Task<bool> GrantPurchase(PurchaseOrder order, std::string transactionId) 
         co_await PlayerCommand::Enqueue(MarkLTOCompleteCommand::Create(offer->entity_template_id()));
     if (const auto* step = ProgressiveIapManager::GetNextItem(player); step && step->iap_etid() == order.etid)
         co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
-    if (const auto* bank = PiggyBank::GetComponent(player); bank && bank->iap_etid() == order.etid) {
-        const std::int32_t savings = PiggyBank::GetState(player)->amount();
-        if (order.overrideGrants.empty() && savings >= bank->purchase_amount())  // ordered on another device
-            order.overrideGrants = MakeResourceGrants(bank->resource_etid(), savings);
-        co_await PlayerCommand::Enqueue(ResetPiggyBankCommand::Create());
-    }
-    co_return Succeeded(co_await PlayerCommand::Enqueue(
-        ApplyTrustedPurchaseCommand::Create(order.etid, order.overrideGrants, transactionId)));
+    const PlayerCommandResult result = co_await PlayerCommand::Enqueue(
+        ApplyTrustedPurchaseCommand::Create(order.etid, order.overrideGrants, transactionId));
+    co_return Succeeded(result) ? std::optional(GetGrants(result)) : std::nullopt;
 }
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn) {
@@ -45,6 +39,11 @@ QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscripti
         co_return true;
     co_return Succeeded(co_await PlayerCommand::Enqueue(
         ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn)));
+}
+
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy) {
+    if (LapseSubscriptionsCommand::CanLapse(*GameState::Player, expiredBy))
+        co_await PlayerCommand::Enqueue(LapseSubscriptionsCommand::Create(expiredBy));
 }
 
 bool IsSaved() {

@@ -1,19 +1,22 @@
 #pragma once
 
 #include <QCoroTask>
+#include <optional>
 #include <string>
 
 #include "common/date_time.h"
 #include "shop/store/purchase_orders.h"
 
-// Hands the local player what was paid for, whether or not a screen still waits. False: the player has
-// nothing of it, and the store must not hear a confirmation.
+// Hands the local player what was paid for, whether or not a screen still waits. None or false: the player
+// has nothing of it, and the store must not hear a confirmation.
 namespace Zedoza::Game::Fulfilment {
 
-// Also settles whatever sold the product: an offer, the piggy bank, a step of the progressive offer.
-QCoro::Task<bool> GrantPurchase(PurchaseOrder order, std::string transactionId);
+// Also settles whatever sold the product: an offer, the piggy bank, a step of the progressive offer. Answers
+// the goods.
+QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId);
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn);
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy);
 
 // Whether what was granted so far will be there at the next start.
 bool IsSaved();

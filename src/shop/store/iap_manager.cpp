@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <algorithm>
+#include <stdexcept>
 
 #include "ads/mediation/conversion_events.h"
 #include "content/templates/components.h"
@@ -20,12 +21,26 @@ static double ListDollars(std::int32_t etid) {
     return ComponentsOf(*GameState::Player, etid).iap().msrp_pennies() / 100.0;
 }
 
+template <class Manager>
+static std::shared_ptr<IIAPManager> Make() {
+    return std::make_shared<Manager>();
+}
+
 std::shared_ptr<IIAPManager> IIAPManager::Create() {
-    const std::string& store = Settings::Current().store;
-    // It gives everything away, so no setting brings it into a release.
-    if (store == "Editor" && !GameConstants::IsReleaseBuild) return std::make_shared<EditorIAPManager>();
-    if (store == "AppleAppStore") return std::make_shared<IOSIAPManager>();
-    return std::make_shared<AndroidIAPManager>();
+    struct Store {
+        std::string_view name;
+        std::shared_ptr<IIAPManager> (*make)();
+        bool isForDevelopers = false;
+    };
+    constexpr Store Stores[]{{"GooglePlay", Make<AndroidIAPManager>},
+                             {"AppleAppStore", Make<IOSIAPManager>},
+                             {"Editor", Make<EditorIAPManager>, true}};  // gives everything away
+
+    const std::string& name = Settings::Current().store;
+    const auto store = std::ranges::find(Stores, name, &Store::name);
+    if (store == std::end(Stores) || (store->isForDevelopers && GameConstants::IsReleaseBuild))
+        throw std::invalid_argument("This build knows no store named \"" + name + "\"");
+    return store->make();
 }
 
 const schema::EntityTemplate* IIAPManager::GetPurchaseableItem(std::int32_t etid) const {

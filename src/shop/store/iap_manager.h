@@ -34,9 +34,12 @@ public:
 
     // Once the player is known. Answers as CompletionPromise does.
     virtual QCoro::Task<bool> Init() = 0;
-    // True once the store has loaded or has no products, false when it failed. Nothing tries again.
+    // True once the store has loaded or has no products, false when it failed.
     QCoro::Task<bool> CompletionPromise() const { return initPromise_.Task(); }
     bool HasCompletedLoading() const { return isLoadComplete_; }
+    // For whoever wants to buy: asks a store that had failed once more, and waits for it a little. Answers
+    // whether it is there.
+    virtual QCoro::Task<bool> LoadAgain() { co_return HasCompletedLoading(); }
 
     // These know every product of this platform, whether or not the store sells it.
     const schema::EntityTemplate* GetPurchaseableItem(std::int32_t etid) const;
@@ -46,7 +49,9 @@ public:
     // The location names the screen, for the statistics. Given grants are paid in place of the product's own.
     virtual QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                            GrantList purchaseGrants = {}) = 0;
-    virtual QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) = 0;
+    virtual QCoro::Task<PurchaseResult> PurchaseSubscription(std::int32_t etid, std::string location) = 0;
+    // A plan of the group still waits for its payment. Another one would be billed beside it.
+    virtual bool IsSubscriptionOnOrder(std::string_view /*groupId*/) const { return false; }
     // Whoever waits for the store goes on, as if the payment had been put off. What is paid still arrives.
     virtual void StopWaiting() {}
     // What the store hands back is granted by the time it answers.

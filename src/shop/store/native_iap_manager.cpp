@@ -12,6 +12,7 @@
 #include "content/templates/entity_template.h"
 #include "player/player.h"
 #include "runtime/application.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
@@ -26,6 +27,11 @@
 namespace Zedoza::Game {
 
 constexpr std::chrono::seconds RestorePatience{30};
+constexpr std::chrono::seconds LoadPatience{10};
+// A subscriber may be offline for a while, and so may the store.
+constexpr std::chrono::days GraceOffline{7};
+// Stores drop an order that nobody approves or pays, and tell nobody.
+constexpr std::chrono::days LongestApproval{3};
 
 static const Logger log("Zedoza.Game.IAPManager");
 
@@ -55,10 +61,30 @@ QCoro::Task<bool> NativeIAPManager::Init() {
     events_.push_back(
         store.OnPurchaseFailed.Subscribe([this](const auto& failure) { OnPurchaseFailed(failure); }));
 
-    const StoreCatalog catalog = co_await store.Initialize(platform_.storeName, BuildCatalog());
-    if (catalog.failure) OnInitializeFailed(*catalog.failure, catalog.message);
-    else OnInitialized(catalog.products);
+    registrations_ = BuildCatalog();
+    TaskExtensions::WrapErrors(Load());
+    TaskExtensions::WrapErrors(OnReturned());
+    events_.push_back(Application::OnResume.Subscribe([this] { TaskExtensions::WrapErrors(OnReturned()); }));
     co_return co_await CompletionPromise();
+}
+
+QCoro::Task<> NativeIAPManager::Load() {
+    const auto self = shared_from_this();
+    const StoreCatalog catalog =
+        co_await PurchaseService::Current().Initialize(platform_.storeName, registrations_);
+    if (catalog.failure) co_return OnInitializeFailed(*catalog.failure, catalog.message);
+    OnInitialized(catalog.products);
+    co_await CatchUp();
+}
+
+QCoro::Task<bool> NativeIAPManager::LoadAgain() {
+    const auto self = shared_from_this();
+    if (initPromise_.IsCompleted() && !HasCompletedLoading()) {
+        initPromise_ = {};
+        TaskExtensions::WrapErrors(Load());
+    }
+    co_await AnswerWithin(LoadPatience, CompletionPromise(), false);
+    co_return HasCompletedLoading();
 }
 
 std::vector<ProductRegistration> NativeIAPManager::BuildCatalog() {
@@ -107,11 +133,6 @@ void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) 
         }
     }
     CompleteLoading();
-
-    // A payment or a renewal may have gone through while the game was away.
-    const auto fetch = [] { PurchaseService::Current().FetchPurchases(); };
-    events_.push_back(Application::OnResume.Subscribe(fetch));
-    fetch();
 }
 
 void NativeIAPManager::OnInitializeFailed(InitializationFailureReason reason, const std::string& message) {
@@ -144,18 +165,31 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseConsumable(std::int32_t et
     co_return {true, {}};
 }
 
-QCoro::Task<bool> NativeIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
+QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
     const auto self = shared_from_this();
     const PurchaseOrder order{etid, std::move(location)};
-    if (!CheckIsSold(order, StatsAction::subscription_transaction_failed_no_mapping)) co_return false;
+    if (!CheckIsSold(order, StatsAction::subscription_transaction_failed_no_mapping))
+        co_return {false, NameOf(StatsAction::subscription_transaction_failed_no_mapping)};
+    if (IsSubscriptionOnOrder(ProductOf(etid).subscription_group_id()))
+        co_return {false, NameOf(PurchaseFailureReason::ExistingPurchasePending)};
     Stats::Count(StatsAction::subscription_transaction_initiated, Describe(order));
     log.Info("Begin purchase subscription ", EntityTemplate::Name(etid));
 
     const EnginePurchaseResult outcome = co_await Pay(order);
-    if (const auto* paid = std::get_if<StorePurchase>(&outcome))
-        co_return co_await DeliverSubscription(order, *paid);
-    Stats::Count(StatsAction::subscription_transaction_failed, Describe(order, &outcome));
-    co_return false;
+    if (const auto* failure = std::get_if<PurchaseFailureDescription>(&outcome)) {
+        Stats::Count(StatsAction::subscription_transaction_failed, Describe(order, &outcome));
+        co_return {false, NameOf(failure->reason)};
+    }
+    co_return {co_await DeliverSubscription(order, std::get<StorePurchase>(outcome)), {}};
+}
+
+bool NativeIAPManager::IsSubscriptionOnOrder(std::string_view groupId) const {
+    return std::ranges::any_of(orders_.All(), [&](const auto& entry) {
+        const PurchaseOrder& order = entry.second;
+        const TimeSpan waited = GameTime::Now() - order.deferredOn;
+        return waited >= TimeSpan() && waited < LongestApproval &&
+               ProductOf(order.etid).subscription_group_id() == groupId;
+    });
 }
 
 bool NativeIAPManager::CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const {
@@ -209,6 +243,10 @@ QCoro::Task<NativeIAPManager::EnginePurchaseResult> NativeIAPManager::Pay(Purcha
 void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failure) {
     const std::string& id = failure.storeProductId;
     log.Error("Purchased failed ", id, " - ", NameOf(failure.reason), " - ", failure.message);
+    if (auto order = orders_.Find(id); order && failure.reason == PurchaseFailureReason::Deferred) {
+        order->deferredOn = GameTime::Now();
+        orders_.Set(id, order);
+    }
     if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) waiting.mapped().SetResult(failure);
     else log.Error("purchase failed missing task for product id ", id);
 }
@@ -236,6 +274,26 @@ void NativeIAPManager::ProcessPurchase(const StorePurchase& purchase) {
     else nativePurchaseTaskByProductId_.extract(waiting).mapped().SetResult(purchase);
 }
 
+QCoro::Task<> NativeIAPManager::OnReturned() {
+    const auto self = shared_from_this();
+    if (HasCompletedLoading()) co_await CatchUp();
+    else if (!co_await LoadAgain()) co_await LapseSubscriptions(GraceOffline);
+}
+
+// A payment or a renewal may have gone through while the game was away.
+QCoro::Task<> NativeIAPManager::CatchUp() {
+    const auto self = shared_from_this();
+    const bool isAnswered =
+        co_await AnswerWithin(LoadPatience, PurchaseService::Current().FetchPurchases(), false);
+    co_await LapseSubscriptions(isAnswered ? TimeSpan() : GraceOffline);
+}
+
+// By now the store has told which are renewed; else a date alone ends them only after a grace.
+QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace) {
+    while (!GameState::LoadComplete || deliveries_ > 0) co_await NextFrame();
+    co_await Fulfilment::LapseSubscriptions(GameTime::Now() - grace);
+}
+
 // Paid in an earlier run or on another device, approved late, renewed or restored.
 QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     const auto self = shared_from_this();
@@ -244,6 +302,8 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
         log.Error("Unknown native sku ", purchase.storeProductId);  // it stays open, for content that has it
         co_return;
     }
+    ++deliveries_;
+    const QScopeGuard delivered([this] { --deliveries_; });
     while (!GameState::LoadComplete) co_await NextFrame();
     // Goods arrive where the player can see them.
     while (!IsSubscription(bound->second.front()) && ServiceLocator::UI->IsLoadingScene())
@@ -255,9 +315,8 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     if (!IsSubscription(order.etid)) {
         const Subscription chests = Checkout::ShowChests();
         if (IsGranted(purchase)) Confirm(purchase);
-        else if (co_await DeliverConsumable(order, purchase))
-            Checkout::CelebrateGrants(order.overrideGrants.empty() ? ProductOf(order.etid).grants()
-                                                                   : order.overrideGrants);
+        else if (const auto goods = co_await DeliverConsumable(order, purchase))
+            Checkout::CelebrateGrants(*goods);
     } else if (noted) {
         co_await DeliverSubscription(order, purchase);
     } else if (co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId,
@@ -266,7 +325,8 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     }
 }
 
-QCoro::Task<bool> NativeIAPManager::DeliverConsumable(PurchaseOrder order, StorePurchase purchase) {
+QCoro::Task<std::optional<GrantList>> NativeIAPManager::DeliverConsumable(PurchaseOrder order,
+                                                                          StorePurchase purchase) {
     const EnginePurchaseResult outcome = purchase;
     StatsProps props = Describe(order, &outcome);
     Stats::Count(StatsAction::iap_transaction_completed, props);
@@ -278,15 +338,16 @@ QCoro::Task<bool> NativeIAPManager::DeliverConsumable(PurchaseOrder order, Store
         analytics->LogRevenue(EntityTemplate::Name(order.etid), ProductOf(order.etid).msrp_pennies() / 100.0,
                               1);
 
-    if (!co_await Fulfilment::GrantPurchase(order, purchase.transactionId)) {
+    std::optional<GrantList> goods = co_await Fulfilment::GrantPurchase(order, purchase.transactionId);
+    if (!goods) {
         props[StatsProp::tx_error] = std::string("GrantFailed");
         Stats::Count(StatsAction::iap_transaction_failed, props);
-        co_return false;
+        co_return std::nullopt;
     }
     Confirm(purchase);
     if (const auto rewardedPlay = ServiceLocator::RewardedPlay)
         TaskExtensions::WrapErrors(rewardedPlay->TryCelebrateIap(ProductOf(order.etid).msrp_pennies()));
-    co_return true;
+    co_return goods;
 }
 
 QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, StorePurchase purchase) {

@@ -23,9 +23,11 @@ public:
     explicit NativeIAPManager(Platform platform) : platform_(platform) {}
 
     QCoro::Task<bool> Init() override;
+    QCoro::Task<bool> LoadAgain() override;
     QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                    GrantList purchaseGrants) override;
-    QCoro::Task<bool> PurchaseSubscription(std::int32_t etid, std::string location) override;
+    QCoro::Task<PurchaseResult> PurchaseSubscription(std::int32_t etid, std::string location) override;
+    bool IsSubscriptionOnOrder(std::string_view groupId) const override;
     void StopWaiting() override;
     QCoro::Task<bool> RecoverPurchases() override;
 
@@ -33,6 +35,7 @@ private:
     using EnginePurchaseResult = std::variant<StorePurchase, PurchaseFailureDescription>;
 
     std::vector<ProductRegistration> BuildCatalog();
+    QCoro::Task<> Load();
     void OnInitialized(const std::vector<StoreProduct>& products);
     void OnInitializeFailed(InitializationFailureReason reason, const std::string& message);
     void ProcessPurchase(const StorePurchase& purchase);
@@ -42,17 +45,22 @@ private:
     bool CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const;
     StatsProps Describe(const PurchaseOrder& order, const EnginePurchaseResult* outcome = nullptr) const;
     QCoro::Task<EnginePurchaseResult> Pay(PurchaseOrder order);
+    QCoro::Task<> OnReturned();
+    QCoro::Task<> CatchUp();
+    QCoro::Task<> LapseSubscriptions(TimeSpan grace);
     QCoro::Task<> DeliverUnasked(StorePurchase purchase);
-    QCoro::Task<bool> DeliverConsumable(PurchaseOrder order, StorePurchase purchase);
+    QCoro::Task<std::optional<GrantList>> DeliverConsumable(PurchaseOrder order, StorePurchase purchase);
     QCoro::Task<bool> DeliverSubscription(PurchaseOrder order, StorePurchase purchase);
     void Confirm(const StorePurchase& purchase);
 
     Platform platform_;
+    std::vector<ProductRegistration> registrations_;
     // By store product id. The store knows a product under the name of its first template.
     std::map<std::string, std::vector<std::int32_t>> nativeMapping_;
     std::map<std::int32_t, std::string> productMapping_;  // store product ids of what the store sells
     std::map<std::string, CompletionSource<EnginePurchaseResult>> nativePurchaseTaskByProductId_;
     PurchaseOrders orders_;
+    int deliveries_ = 0;  // under way that nobody has asked for
     std::vector<Subscription> events_;
 };
 

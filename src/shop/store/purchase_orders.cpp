@@ -37,7 +37,8 @@ void PurchaseOrders::Load() {
         if (!saved.is_object()) return;
         for (const auto& [product, order] : saved.items())
             orders_[product] = {SafeGetInt(order, "etid"), SafeGetString(order, "location"),
-                                Unpack(SafeGetString(order, "grants"))};
+                                Unpack(SafeGetString(order, "grants")),
+                                DateTime::FromUnixSeconds(SafeGetLong(order, "deferredOn"))};
     } catch (const FileError& error) {
         log.Error("Failed to read the purchases under way: ", error.what());
     }
@@ -57,8 +58,10 @@ void PurchaseOrders::Set(const std::string& storeProductId, std::optional<Purcha
 void PurchaseOrders::Save() const {
     Json saved = Json::object();
     for (const auto& [product, order] : orders_)
-        saved[product] = {
-            {"etid", order.etid}, {"location", order.location}, {"grants", Pack(order.overrideGrants)}};
+        saved[product] = {{"etid", order.etid},
+                          {"location", order.location},
+                          {"grants", Pack(order.overrideGrants)},
+                          {"deferredOn", order.deferredOn.UnixSeconds()}};
     try {
         GameFile::WriteAllText(File(), saved.dump());
     } catch (const FileError& error) {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "common/date_time.h"
 #include "player/rules/grant_manager.h"
 #include "schema/content/grant.pb.h"
 
@@ -15,6 +16,7 @@ struct PurchaseOrder {
     std::int32_t etid = 0;
     std::string location;
     GrantList overrideGrants = {};
+    DateTime deferredOn = {};  // when the store began to wait for an approval or a payment; none: it doesn't
 };
 
 // The purchases under way, by store product id. They are kept on the device, for a payment that arrives in a
@@ -23,6 +25,7 @@ class PurchaseOrders {
 public:
     void Load();
 
+    const std::map<std::string, PurchaseOrder>& All() const { return orders_; }
     std::optional<PurchaseOrder> Find(const std::string& storeProductId) const;
     void Set(const std::string& storeProductId, std::optional<PurchaseOrder> order);  // none: it is over
 

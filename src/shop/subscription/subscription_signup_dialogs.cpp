@@ -47,7 +47,7 @@ void SubscriptionSignupDialog::Offer(std::int32_t planEtid, Wording wording) {
 
 void SubscriptionSignupDialog::Select(std::int32_t planEtid) {
     planEtid_ = planEtid;
-    const StoreListing plan = ServiceLocator::IapManager->GetListing(planEtid);
+    const StoreListing plan = GetOffer(planEtid);
     trialDays_ = plan.nativePromotionDuration;
     priceText_ = trialDays_ > 0 ? ToQt(GetPromoText(plan))
                                 : QLoc::alize(schema::IAPLocalizationSheet, "sub_price",
@@ -67,12 +67,8 @@ ScreenTask SubscriptionSignupDialog::ActivateFreeTrial() {
     if (!action || !co_await Checkout::CheckIAPNotLoaded()) co_return;
     const std::string name = EntityTemplate::Name(planEtid_);
     Trace::Log("Activating Subscription Single " + name);
-    bool isBought = false;
-    {
-        const ShownLoadingScreen waiting(wording_.loadingTitle, {},
-                                         [] { ServiceLocator::IapManager->StopWaiting(); });
-        isBought = co_await ServiceLocator::IapManager->PurchaseSubscription(planEtid_, wording_.location);
-    }
+    const bool isBought =
+        co_await Checkout::BuySubscription(planEtid_, wording_.location, wording_.loadingTitle);
     Trace::Log(Text(isBought ? "Purchased" : "Failed", " Subscription Single ", name));
     OnPurchaseEnded(isBought);
 }
@@ -119,7 +115,7 @@ void SubscriptionSignupMultiDialog::Show(Plans planEtids) {
     planEtids_ = planEtids;
     std::string names;
     for (const std::int32_t etid : planEtids) {
-        const StoreListing plan = ServiceLocator::IapManager->GetListing(etid);
+        const StoreListing plan = GetOffer(etid);
         plans_ << QVariantMap{{"price", ToQt(GetPromoText(plan))},
                               {"trialDays", plan.nativePromotionDuration}};
         names += (names.empty() ? "" : ",") + EntityTemplate::Name(etid);

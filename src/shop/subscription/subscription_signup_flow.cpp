@@ -17,6 +17,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/store/checkout.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
 
@@ -107,6 +108,8 @@ QCoro::Task<bool> DoSecondOffer() {
 
 }
 
+bool IsOffered() { return PlansByVariant.contains(Variant()); }
+
 std::string GetMonthlyPrice() {
     const Player& player = *GameState::Player;
     std::vector<std::string> names;
@@ -126,12 +129,10 @@ std::string GetMonthlyPrice() {
 }
 
 QCoro::Task<bool> Begin() {
-    if (!ServiceLocator::IapManager->HasCompletedLoading()) {
-        log.Error("IAP Manager hasn't completed loading, don't show subscription sign up flow");
+    const std::string_view group = GameConstants::MainSubscriptionGroupId;
+    if (!co_await Checkout::CheckIAPNotLoaded() || !co_await Checkout::CheckNotOnOrder(group))
         co_return false;
-    }
-    const auto purchasable =
-        ServiceLocator::IapManager->GetPurchaseableSubscriptions(GameConstants::MainSubscriptionGroupId);
+    const auto purchasable = ServiceLocator::IapManager->GetPurchaseableSubscriptions(group);
     if (purchasable.empty()) {
         log.Error("Failed to get any purchasable subscriptions");
         co_return false;
@@ -144,7 +145,8 @@ QCoro::Task<bool> Begin() {
     const bool isBought =
         co_await (plans.size() == 1 ? SubscriptionSignupSlimDialog::Display(plans[0])
                                     : SubscriptionSignupMultiDialog::Display({plans[0], plans[1], plans[2]}));
-    const bool isAnythingBought = isBought || co_await DoSecondOffer();
+    const bool isOrdered = isBought || ServiceLocator::IapManager->IsSubscriptionOnOrder(group);
+    const bool isAnythingBought = isBought || (!isOrdered && co_await DoSecondOffer());
     if (isFallbackOfThree) co_return isAnythingBought;
 
     if (isBought) {

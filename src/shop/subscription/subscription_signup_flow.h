@@ -5,6 +5,9 @@
 
 namespace Zedoza::Game::SubscriptionSignupFlow {
 
+// The player's experiment variant has plans. Outside the experiment nothing is offered.
+bool IsOffered();
+
 // Offers the plans of the player's experiment variant, and a second offer to whoever declines. Answers
 // whether the player subscribed.
 QCoro::Task<bool> Begin();

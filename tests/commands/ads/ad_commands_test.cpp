@@ -115,6 +115,19 @@ TEST(AdCommands, PayEachRewardOnceInItsPeriod) {
     EXPECT_EQ(game.Held(G::Hammers), 4 + 1 + 10);
 }
 
+TEST(AdCommands, PayTheRungThatAVideoWasWatchedForThoughItsDayHasEnded) {
+    MetaGame game;
+    const auto climb = [&](std::optional<DateTime> offeredOn = {}) {
+        game.Send(ClaimAdLadderRewardCommand::Create(G::AdLadder, offeredOn));
+        return game.Held(G::Hammers);
+    };
+    EXPECT_EQ(climb(), 1);
+    const DateTime offeredOn = game.Now();
+    game.clock.Advance(G::Day + 1);
+    EXPECT_EQ(climb(offeredOn), 1 + 2);
+    EXPECT_EQ(climb(), 1 + 2 + 1) << "the new day's first rung is untouched";
+}
+
 TEST(ScratchCard, DrawsByChanceAndShowsTheWinnerThreeTimes) {
     struct Case {
         std::vector<float> chances, shares;

@@ -106,11 +106,11 @@ TEST(TrustedPurchases, RenewALapsedSubscriptionWithoutASecondTrial) {
     const DateTime endOfTrial = game.Now() + FromSeconds(7 * G::Day);
     tell(endOfTrial);
     game.clock.Advance(7 * G::Day - 1);
-    game.Send(StartSessionCommand::Create());
+    game.Send(LapseSubscriptionsCommand::Create(game.Now()));
     EXPECT_TRUE(game.player->IsSubscriptionActive());
 
     game.clock.Advance(1);
-    game.Send(StartSessionCommand::Create());
+    game.Send(LapseSubscriptionsCommand::Create(game.Now()));
     tell(endOfTrial);
     EXPECT_FALSE(game.player->IsSubscriptionActive());
     EXPECT_EQ(game.player->Record().subscriptions().inactive_subscriptions_size(), 1);
@@ -231,7 +231,13 @@ TEST(ProgressiveOffer, OpensAndShutsToTheSecond) {
         EXPECT_EQ(game.Held(G::Hammers), c.hammers);
         EXPECT_EQ(ProgressiveIapManager::IsComplete(*game.player), c.hammers > 0);
     }
+
     MetaGame game;
+    game.clock.SetDate(DateTime::FromUnixSeconds(Start + End - 1));
+    const DateTime offeredOn = game.Now();
+    game.clock.Advance(30);
+    game.Send(ClaimNextProgressiveIapRewardsCommand::Create(offeredOn));
+    EXPECT_GT(game.Held(G::Hammers), 0) << "its video outlasted the window";
     game.content->Add(KnownETs::FeatureProgressiveIAP, "e_without_period", "feature {}");
     EXPECT_FALSE(ProgressiveIapManager::IsActive(*game.player));
 }

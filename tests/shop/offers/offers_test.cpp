@@ -20,7 +20,8 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     Picture("TimedOffer");
     DoubleTap("buyButton");
     PressBack();
-    WaitForDialog("");
+    WaitForDialog("ChestOpenedDialog");
+    CloseChests();
     EXPECT_EQ(Gems(), 400);
 
     PassTime(3s);
@@ -32,7 +33,8 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     Step(0.3);
     EXPECT_EQ(Read("timeRemaining"), "Expired");
     Tap("buyButton");
-    WaitForDialog("");
+    WaitForDialog("ChestOpenedDialog");
+    CloseChests();
     EXPECT_EQ(Gems(), 1200);
 
     Step(0.6);
@@ -40,7 +42,8 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     ASSERT_EQ(TopDialog(), "StarterBundlePromptDialog") << "what has no end comes last";
     Picture("StarterBundle");
     Tap("buyButton");
-    WaitForDialog("");
+    WaitForDialog("ChestOpenedDialog");
+    CloseChests();
     Step(0.6);
     EXPECT_FALSE(Find("offerButton"));
 }

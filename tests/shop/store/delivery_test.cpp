@@ -16,6 +16,7 @@
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
 #include "services/links/promo_code_manager.h"
+#include "shop/offers/piggy_bank_manager.h"
 #include "shop/shop_test.h"
 #include "shop/store/checkout.h"
 #include "shop/store/shop_manager.h"
@@ -168,6 +169,45 @@ TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
     EXPECT_EQ(Gems(), 80) << "what was paid after all arrives";
 }
 
+TEST_F(DeliveryTest, PaysAPiggyBankWithAllThatWasSavedUntilItsPayment) {
+    BeginAtWave(37);
+    const auto fill = [](int amount) { PlayerCommand::Enqueue(FillPiggyBankCommand::Create(amount)); };
+    fill(310);
+    const int before = Gems();
+    ExpectFailure("Deferred");
+    ExpectFailure("ExistingPurchasePending");
+    Store().Purchasing = Outcome::Deferred;
+    for (int tap = 0; tap < 2; ++tap) {
+        const auto bought = Follow(ServiceLocator::PiggyBank->Purchase());
+        WaitForDialog("AlertDialog");
+        EXPECT_TRUE(Shows("Waiting for payment"));
+        PressBack();
+        EXPECT_FALSE(bought->value());
+    }
+    fill(280);
+    Store().ApproveDeferred();
+    WaitUntil(IsAllConfirmed);
+    EXPECT_EQ(Gems(), before + 590);
+    EXPECT_EQ(PiggyBank::GetState(ActivePlayer())->amount(), 0);
+}
+
+TEST_F(DeliveryTest, SellsAgainOnceTheStoreIsBack) {
+    ExpectError("PurchasingUnavailable");
+    AllowError("Failed to purchase");
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    Given([](Player& player) { player.ProgressWaves(17); });
+    const auto buy = [] { return Follow(Checkout::BuyProduct(KnownETs::IapStarterBundle, "test")); };
+    auto bought = buy();
+    WaitForDialog("AlertDialog");
+    EXPECT_TRUE(Shows("The store is shut"));
+    PressBack();
+
+    Store().Unavailable.reset();
+    bought = buy();
+    WaitForDialog("ChestOpenedDialog");
+    EXPECT_TRUE(bought->value().Successful) << "and the chest opens in the middle of the battle";
+}
+
 TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {
     BeginAtWave(17);
     ExpectFailure("Deferred");
@@ -241,9 +281,7 @@ TEST_F(DeliveryTest, RunsOverTheAppStoreAndInTheEditor) {
               "iap_transaction_failed_no_mapping");
 
     Settings::Current().store = "Editor";
-    Restart();
-    EXPECT_EQ(Store().StoreName, "GooglePlay") << "a release gives nothing away";
-
+    EXPECT_THROW(IIAPManager::Create(), std::invalid_argument) << "a release gives nothing away";
     UseDeveloperBuild();
     Restart();
     WaitForStore();

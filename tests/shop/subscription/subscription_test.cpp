@@ -2,6 +2,7 @@
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
+#include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
@@ -67,9 +68,65 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     RestartAfter(30 * 24h);
     EXPECT_FALSE(IsSubscribed());
     EXPECT_FALSE(AreAdsDisabled(ActivePlayer()));
+    Step(1);
+    if (TopDialog() == "SubscriberRewardsDialog") Press("collectButton");  // for the days that were paid
     Press("shopButton");
     Step(0.3);
     EXPECT_TRUE(Find("subscription"));
+}
+
+TEST_F(SubscriptionTest, LastsThroughARenewalHoweverLateTheStoreTells) {
+    DesktopForm<DesktopAdMediation>().Unanswered.erase(AdKind::Banner);
+    AllowError("A session token");
+    BeginAtWave(24);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    const auto startAfter = [this](TimeSpan absence) {
+        Close();
+        PassTime(absence);
+        Open();
+        if (TopDialog() == "OfflineCoinsDialog") PressBack();
+        Step(2);
+        return IsSubscribed() && !Find("houseBanner");
+    };
+    Store().LoadTime = 6s;
+    EXPECT_TRUE(startAfter(20 * 24h));
+    PassTime(6s);
+
+    ExpectError("PurchasingUnavailable");
+    Store().LoadTime = 50ms;
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    EXPECT_TRUE(startAfter(7 * 24h)) << "the store is out of reach";
+    Store().Unavailable.reset();
+    LeaveFor(5);
+    WaitForStore();
+    Step();
+    EXPECT_TRUE(IsSubscribed());
+
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    EXPECT_FALSE(startAfter(15 * 24h)) << "nobody stays a member by staying offline";
+}
+
+TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
+    BeginAtWave(12);
+    ExpectFailure("Deferred");
+    Store().Purchasing = Outcome::Deferred;
+    const auto signUp = Follow(SubscriptionSignupFlow::Begin());
+    Press("subscribeButton");
+    WaitForDialog("AlertDialog");
+    EXPECT_TRUE(Shows("Waiting for payment"));
+    PressBack();
+    WaitForDialog("");
+    EXPECT_TRUE(signUp->has_value()) << "there is no second offer";
+
+    Store().Purchasing = Outcome::Paid;
+    SubscriptionSignupFlow::Begin();
+    EXPECT_TRUE(Shows("Waiting for payment"));
+    PressBack();
+    EXPECT_EQ(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).ErrorReason,
+              "ExistingPurchasePending");
+    Store().ApproveDeferred();
+    WaitUntil([this] { return IsSubscribed(); });
+    EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
 }
 
 TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSave) {
@@ -110,7 +167,7 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
     DesktopForm<DesktopAdMediation>().Unanswered.erase(AdKind::Banner);
     BeginAtWave(24);
     WaitFor("houseBanner");
-    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")));
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
     Step(0.1);
     EXPECT_FALSE(Find("houseBanner"));
 
@@ -130,6 +187,7 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
     AllowError("Offering account renewal");
     TaskExtensions::WrapErrors(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_16")));
     Press("subscribeButton");
+    WaitForDialog("AlertDialog");
     EXPECT_TRUE(Shows("The store is shut"));
     PressBack();
     PressBack();
@@ -160,9 +218,11 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
 
     ExpectError("UserCancelled");
     Store().Purchasing = Outcome::Cancelled;
+    ActivePlayer().Record().mutable_subscriptions()->add_inactive_subscriptions();
     const auto renewal = Follow(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_01")));
     Press("subscribeButton");
     WaitForDialog("RenewSubscriptionDialog");
+    EXPECT_EQ(Read("priceText"), "$7.99 per month") << "the trial was had long ago";
     Picture("SubscriptionRenewal");
     Store().Purchasing = Outcome::Paid;
     Tap("subscribeButton");
