@@ -16,7 +16,7 @@ void EnemyDeath(benchmark::State& state) {
     MetaGame game;
     game.Hold(MetaGame::Energy, 0);
     CreateMetaGameManagers();
-    StartMetaGame(true);
+    StartMetaGame();
     GameState::LoadComplete = true;
     for (auto _ : state) {
         PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));

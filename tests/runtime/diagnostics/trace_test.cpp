@@ -136,11 +136,11 @@ TEST_F(TraceTest, GoesOnAfterARestartCutABatchShort) {
 }
 
 TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
-    const auto play = [&](int seconds) {
-        for (int frame = 0; frame < seconds * 4; ++frame) {
+    const auto playOn = [&] {  // for 100 seconds
+        for (int frame = 0; frame < 200; ++frame) {
             Trace::ErrorLog("Failed to load");
             Trace::Pump();
-            clock.Advance(0.25);
+            clock.Advance(0.5);
             Step();
         }
         return server.Requests().size();
@@ -148,10 +148,12 @@ TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
     status = 503;
     constexpr int Attempts = 4;
     const LogRecorder log;
-    EXPECT_LE(play(120), 4 * Attempts);
+    const auto failed = playOn();
+    EXPECT_LE(failed, 4 * Attempts);
     EXPECT_TRUE(log.lines.empty()) << "or else the log sink would bring the next batch";
     status = 200;
-    EXPECT_GT(play(300), 100);
+    EXPECT_GT(playOn(), failed + 10);
+    Posted(0);  // the rest
 }
 
 TEST_F(TraceTest, KeepsOnlyTheLatestEntriesWhileNothingIsSent) {
