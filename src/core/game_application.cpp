@@ -58,6 +58,8 @@ GameApplication::~GameApplication() {
     game_->OnQuit();
     if (ServiceLocator::Requests) ServiceLocator::Requests->WaitForReplies(QuitPatience);
     EndGame();
+    // Qt puts some of it off. A text that outlives the application aborts for want of fonts.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     DevicePreferences::Save();
     DevicePreferences::Open({});
     animations_.uninstall();

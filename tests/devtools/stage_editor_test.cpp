@@ -187,6 +187,7 @@ TEST_F(StageEditorScreen, FindsUnsavedWorkAgainAfterTheGameHasEnded) {
     Open();
     TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
     const auto* canvas = static_cast<StageCanvas*>(Find("canvas"));
+    Step(0.6);  // a click is taken once the editor has been seen
     QTest::mouseClick(&Window(), Qt::LeftButton, {},
                       canvas->mapToScene(canvas->FromBoard({300, 900})).toPoint());
 

@@ -336,7 +336,7 @@ void ScreenTour::AddSocialStops() {
          Display<EventDetailsDialog>(*std::ranges::find_if_not(events, isSolo)),
          Display<SoloEventDetailsDialog>(*std::ranges::find_if(events, isSolo)),
          Display<EventNotRegisteredDialog>(events.front()),
-         Display<EventRewardsDialog>(ServiceLocator::Events->CheckForClaimableEvents(false).at(0))});
+         Display<EventRewardsDialog>(ServiceLocator::Events->GetEndedEvents().at(0)->uniqueId)});
 }
 
 std::string ScreenTour::NameOf(const Stop& opened) const {

@@ -22,6 +22,9 @@ protected:
         return picture;
     }
 
+    // No larger than what players upload.
+    static std::string Upload() { return EncodeToPng(Landscape().scaledToWidth(256)); }
+
     void FillPicturesFolder() {
         AllowError("Picked: ");
         QDir(folder_.path()).mkdir("Holidays");
@@ -171,7 +174,7 @@ TEST_F(ProfileScreens, HideAReportedPictureAndSurviveBrokenOnes) {
         peer->Post("UpdateScreenName", {{"NewScreenName", name}, {"AvatarUrl", "profile_picture"}});
         return peer;
     };
-    const auto bob = uploader("Bob", EncodeToPng(Landscape()));
+    const auto bob = uploader("Bob", Upload());
     EXPECT_EQ(AvatarOf(*bob), "");
     Finish(Profiles().ReportProfilePicture(bob->Id()));
     EXPECT_EQ(AvatarOf(*bob), "Avatar_Anon");
@@ -179,13 +182,13 @@ TEST_F(ProfileScreens, HideAReportedPictureAndSurviveBrokenOnes) {
     QImage huge(9000, 9000, QImage::Format_Mono);
     huge.fill(0);
     EXPECT_EQ(AvatarOf(*uploader("Huge", EncodeToPng(huge))), "Avatar_Custom");
-    EXPECT_EQ(AvatarOf(*uploader("Broken", EncodeToPng(Landscape()).substr(0, 60))), "Avatar_Custom");
+    EXPECT_EQ(AvatarOf(*uploader("Broken", Upload().substr(0, 60))), "Avatar_Custom");
 }
 
 TEST_F(ProfileScreens, TakeNoPathOrAddressFromAnotherPlayer) {
     ExpectError("Failed to load asset at path AvatarIcons/Avatar_Dragon");
     const LocalServer spy(
-        [](const auto&, auto& response) { response.set_content(EncodeToPng(Landscape()), "image/png"); });
+        [](const auto&, auto& response) { response.set_content(Upload(), "image/png"); });
     OpenVillage();
     Peer eve(Backend(), "Eve");
     Found(eve, "Night Owls");

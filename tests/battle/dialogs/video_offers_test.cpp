@@ -31,7 +31,7 @@ protected:
         const QQuickItem* item = Find(button);
         ASSERT_TRUE(item && item->isEnabled()) << button;
         const QPoint middle = item->mapToScene(item->boundingRect().center()).toPoint();
-        for (const Touch touch : {Touch::Press, Touch::Release, Touch::Press, Touch::Release})
+        for (const Touch touch : {Touch::Press, Touch::Release, Touch::HastyPress, Touch::Release})
             SendTouch(touch, middle);
         if (!TopDialog().empty()) PressBack();
         Step(1);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "ads/rewards/ad_ladder_manager.h"
 #include "battle/screen/game_scene.h"
 #include "battle/screen/wave_bar.h"
 #include "commands/unsaved_simulation.h"
 #include "content/templates/known_ets.h"
+#include "progression/achievements/achievements_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "simulation/battle_game.h"
@@ -23,6 +25,8 @@ protected:
         ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
         ServiceLocator::SimulationManager = std::make_shared<UnsavedSimulation>(player);
         ServiceLocator::GameLoopManager = std::make_shared<GameLoopManager>();
+        ServiceLocator::Achievements = std::make_shared<AchievementsManager>();
+        ServiceLocator::AdLadders = std::make_shared<AdLadderManager>();
         GameState::Player = player;
         Loop().Init(view);
     }

@@ -303,7 +303,7 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
     };
     for (const Case& c : {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
                           Case{"achievements", 16, "Your deeds", "achievementsButton"},
-                          Case{"teams", 19, "join a team", "teamButton"},
+                          Case{"teams", 19, "There is company", "teamButton"},
                           Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {

@@ -219,11 +219,12 @@ TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
     const auto awake = simulation;
     Start(phone);
     simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, Gift()));
-    for (int towers = 3; towers <= 5; towers += 2) {
-        for (int i = 0; i < 2; ++i) awake->Enqueue(BuyTowerCommand::Create());
-        game.clock.Advance(10);
-        awake->Suspend();
-        game.clock.Advance(10);
+    for (int towers = 2; towers <= 3; ++towers) {
+        awake->Enqueue(BuyTowerCommand::Create());
+        for (int pauses = 0; pauses < 3; ++pauses) {  // more play than the phone sees meanwhile
+            game.clock.Advance(10);
+            awake->Suspend();
+        }
         EXPECT_EQ(Play(phone, 0), towers);
         EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
     }

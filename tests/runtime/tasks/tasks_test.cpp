@@ -166,7 +166,7 @@ TEST(Tasks, AnOutsidePartyThatNeverAnswersHasSaidNoOnceThePatienceIsOver) {
 
     pass(3600);  // away: the answer may have come meanwhile
     EXPECT_EQ(events.size(), 1u);
-    for (int frame = 0; frame < 20; ++frame) pass(0.1);
+    for (int frame = 0; frame < 8; ++frame) pass(0.25);  // sums up without rounding
     EXPECT_EQ(events, (std::vector<std::string>{"1", "-2"}));
     late.SetResult(2);
     pass(1);

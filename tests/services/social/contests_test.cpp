@@ -124,9 +124,13 @@ TEST_F(ContestClients, ABoardRanksByPlaceInTheListAndRemembersThePlayer) {
     EXPECT_TRUE(board.Load(ParseJson(R"({"Scores": [], "MyPosition": 40})"), 7));
     EXPECT_EQ(board.GetMyPosition(), 3);
 
-    game.clock.Advance(60);
+    const auto pass = [this](double seconds) {
+        game.clock.Advance(seconds);
+        Game::ServiceLocator::Time->Update();
+    };
+    pass(60);
     EXPECT_FALSE(board.IsStale());
-    game.clock.Advance(0.01);
+    pass(0.01);
     EXPECT_TRUE(board.IsStale());
 }
 

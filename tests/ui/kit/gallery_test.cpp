@@ -142,7 +142,7 @@ TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
     Tap("goodsTab");
     PassTime(60s);
     Step(0.2);
-    EXPECT_TRUE(Read("countdown") == "29s" || Read("countdown") == "30s") << Read("countdown");
+    EXPECT_TRUE(Read("countdown") == "00:00:29" || Read("countdown") == "00:00:30") << Read("countdown");
     PassTime(60s);
     Step(0.2);
     EXPECT_EQ(Read("countdown"), "Gone");
@@ -257,7 +257,7 @@ TEST_F(GalleryTest, OnlyOurOwnTextsBringColoursAndLinks) {
             property string name
             property string markup
             LabelFace { objectName: "plain"; text: parent.name; lit: true }
-            RichLabel { objectName: "rich"; width: 1000; markup: parent.markup; opensLinks: true }
+            RichLabel { objectName: "rich"; width: 1000; lit: true; markup: parent.markup; opensLinks: true }
         })");
     QQuickItem* texts = ServiceLocator::UI->AddRawToSystemCanvas("Texts");
     texts->setProperty("name", name.c_str());
