@@ -115,7 +115,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     const bool isBoss = player.IsBossWave(waveIndex);
     record.set_waves_completed_all_time(
         std::max(record.waves_completed_all_time(), player.GetWaveNumberFromWaveIndex(waveIndex)));
-    Stats::LogWaveWon(isBoss, record.waves_completed_all_time());
+    Stats::LogWaveWon(isBoss, player.CurWaveNumber());
     record.set_win_streak(record.win_streak() + 1);
     record.set_wave_kill_count(0);
 

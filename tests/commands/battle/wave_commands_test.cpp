@@ -4,6 +4,7 @@
 #include "commands/battle/won_wave.h"
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
+#include "runtime/logging/stats.h"
 
 using namespace Zedoza::Game;
 
@@ -140,6 +141,23 @@ TEST(WonWaveEvent, TellsNewWavesFromOldOnesAndFromABossThatIsBroughtBack) {
         for (const schema::ModelEvent& event : player.Events().TakeRaised()) player.Events().Deliver(event);
         EXPECT_EQ(areNew, c.areNew);
     }
+}
+
+// The operators draw their curve from these numbers.
+TEST(WaveComplete, IsCountedUnderItsOwnNumberAlsoWhenItsPlayerHasBeenFurther) {
+    struct Numbers : StatsSink {
+        Numbers() { Stats::Sink = this; }
+        ~Numbers() override { Stats::Sink = nullptr; }
+        void Count(const std::string& action, StatsProps props) override {
+            if (action == "wave_complete") counted = props.at(StatsProp::wave_number);
+        }
+        StatsValue counted;
+    } numbers;
+    SampleGame game;
+    Stand(*game.player, {FirstStage, 1, 0, 0});
+    game.player->Record().set_waves_completed_all_time(37);
+    Execute(game, WaveCompleteCommand::Create());
+    EXPECT_EQ(numbers.counted, StatsValue(2));
 }
 
 TEST(WaveLost, SendsThePlayerBackButNeverPastABoss) {
