@@ -181,6 +181,7 @@ TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
     EXPECT_EQ(Play(phone, 3), 4);
     cloud->takesSaves = true;
     EXPECT_EQ(Play(tablet, 1), 2) << "later, but shorter";
+    for (int saves = 0; saves < 20; ++saves) simulation->Suspend();  // it is left open all day
 
     EXPECT_EQ(Play(phone, 0), 4);
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the tablet's";
@@ -228,6 +229,20 @@ TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
         EXPECT_EQ(Play(phone, 0), towers);
         EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
     }
+}
+
+// The phone lay in a drawer since, and the tablet's saves no longer name all runs that went into them.
+TEST_F(LocalSimulationManagerTest, PaysWhatOneDeviceAloneHasHadHoweverLongAgo) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(tablet, 1);
+    cloud->takesSaves = false;
+    Start(phone);
+    simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, Gift()));
+    cloud->takesSaves = true;
+    for (int starts = 0; starts < 150; ++starts) Play(tablet, 0);
+    EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
+    EXPECT_EQ(Start(tablet).playerState->GetCounterValue("gifts"), 1);
+    EXPECT_EQ(CountFiles(".replaced"), 1);
 }
 
 TEST_F(LocalSimulationManagerTest, RefusesANewPlayerWhoCannotBeSaved) {
