@@ -28,10 +28,12 @@ constexpr std::int64_t PlayerId = 7;
 
 struct FakeCloud : ISaveStateManager {
     std::shared_ptr<schema::storage::SaveState> state;
-    bool isReachable = true, takesSaves = true;
+    bool isReachable = true, takesSaves = true, findsNothing = false;
     int saves = 0, archives = 0;
 
-    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override { co_return {state, isReachable}; }
+    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override {
+        co_return {findsNothing ? nullptr : state, isReachable};
+    }
     QCoro::Task<bool> Save(std::string, std::string payload) override {
         if (!takesSaves) co_return false;
         ++saves;
@@ -243,6 +245,23 @@ TEST_F(LocalSimulationManagerTest, PaysWhatOneDeviceAloneHasHadHoweverLongAgo) {
     EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
     EXPECT_EQ(Start(tablet).playerState->GetCounterValue("gifts"), 1);
     EXPECT_EQ(CountFiles(".replaced"), 1);
+}
+
+// A store whose keys are wrong for a while answers as if nothing had ever been saved.
+TEST_F(LocalSimulationManagerTest, LeavesASaveThatTheCloudHadOnlyMislaid) {
+    const std::filesystem::path tablet = Folder() / "tablet";
+    Play(Folder(), 1);
+    Play(tablet, 3);
+    for (const auto& device : {Folder(), Folder() / "new phone"}) {
+        cloud->findsNothing = true;
+        cloud->takesSaves = false;
+        Start(device);
+        cloud->findsNothing = false;
+        cloud->takesSaves = true;
+        simulation->Enqueue(BuyTowerCommand::Create());
+        simulation->Suspend();
+        EXPECT_EQ(Play(device, 0), 4);
+    }
 }
 
 TEST_F(LocalSimulationManagerTest, RefusesANewPlayerWhoCannotBeSaved) {
