@@ -3,6 +3,7 @@
 #include "commands/battle/stage_commands.h"
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
+#include "runtime/logging/stats.h"
 
 using namespace Zedoza::Game;
 
@@ -110,6 +111,23 @@ TEST(WaveComplete, PaysTheRarestRewardOfTheLastWaveOnce) {
             game.player->Record().set_extra_wave_counter(c.waveNumber - 5);  // lost and won once more
         }
     }
+}
+
+// The operators draw their curve from these numbers.
+TEST(WaveComplete, IsCountedUnderItsOwnNumberAlsoWhenItsPlayerHasBeenFurther) {
+    struct Numbers : StatsSink {
+        Numbers() { Stats::Sink = this; }
+        ~Numbers() override { Stats::Sink = nullptr; }
+        void Count(const std::string& action, StatsProps props) override {
+            if (action == "wave_complete") counted = props.at(StatsProp::wave_number);
+        }
+        StatsValue counted;
+    } numbers;
+    SampleGame game;
+    Stand(*game.player, {FirstStage, 1, 0, 0});
+    game.player->Record().set_waves_completed_all_time(37);
+    Execute(game, WaveCompleteCommand::Create());
+    EXPECT_EQ(numbers.counted, StatsValue(2));
 }
 
 TEST(WaveLost, SendsThePlayerBackButNeverPastABoss) {
