@@ -56,7 +56,7 @@ std::string ToWireText(const Json& value) {
 }
 
 std::string HashBody(std::string_view body) {
-    return HashUtils::CreateMD5(Text(body, ":", Game::Settings::Current().signingText));
+    return HashUtils::CreateMD5(Text(body, ":", Settings::Current().signingText));
 }
 
 }
