@@ -7,7 +7,6 @@
 #include "common/files/save_cipher.h"
 #include "player/record_values.h"
 #include "runtime/configuration/application_version.h"
-#include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/logging/logger.h"
 #include "schema/player/player.pb.h"
@@ -20,7 +19,7 @@ static const Logger log("Zedoza.Game.LocalSimulationManager");
 namespace {
 
 const CryptUtil& Cipher() {
-    static const CryptUtil cipher(Environment::RedaDuruSessionId(), Settings::Current().saveCipherSalt);
+    static const CryptUtil cipher(Settings::Current().signingText, Settings::Current().saveCipherSalt);
     return cipher;
 }
 
