@@ -24,9 +24,11 @@ struct Behaviour {
     // A JSON array of timed effects, beside those of the sandbox's own calendar.
     std::string liveOps = "[]";
 
-    // The actions that a bad line hits, such as "/Social/Match/DepositStakes", or all of "/Social/".
-    std::string losesRequestsOf = "";  // they never arrive
-    std::string losesRepliesOf = "";   // they take effect, but the caller hears of a failure
+    // The actions that a bad line hits, such as "/Social/Match/DepositStakes", or all of "/Social/"; or what
+    // is done with a resource, such as "GET /Blob".
+    std::string losesRequestsOf = "";     // they never arrive
+    std::string losesRepliesOf = "";      // they take effect, but the caller hears of a failure
+    std::string answersWithPagesTo = "";  // a hotspot's login, say, with status 200
 };
 
 }

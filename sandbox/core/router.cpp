@@ -77,18 +77,24 @@ void Router::Run(const std::function<void(Call&)>& work) {
 
 HttpReply Router::Answer(const HttpRequest& request) {
     const HttpReply outage{.status = 503};
+    const HttpReply page{.body = "<html><body>Welcome! Log in to go online.</body></html>",
+                         .type = "text/html"};
     if (site_.behaviour.isDown) return outage;
 
     const std::string kind = request.method + " " + request.path.substr(0, request.path.find('/', 1));
     if (kind == site_.behaviour.losesRequestsOf) return outage;
-    if (const auto resource = resources_.find(kind); resource != resources_.end())
-        return Serve(resource->second, request);
+    if (kind == site_.behaviour.answersWithPagesTo) return page;
+    if (const auto resource = resources_.find(kind); resource != resources_.end()) {
+        const HttpReply reply = Serve(resource->second, request);
+        return kind == site_.behaviour.losesRepliesOf ? outage : reply;
+    }
 
     const std::string action = ActionOf(request);
     const auto isAmong = [&](const std::string& hit) {
         return hit.ends_with('/') ? action.starts_with(hit) : action == hit;
     };
     if (isAmong(site_.behaviour.losesRequestsOf)) return outage;
+    if (isAmong(site_.behaviour.answersWithPagesTo)) return page;
     const Json reply = Act(action, request);
     if (isAmong(site_.behaviour.losesRepliesOf)) return outage;
     // Even a refusal has status 200: clients take any other for an outage and try again.

@@ -9,8 +9,10 @@
 
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
+#include "commands/pipeline/simulation_manager.h"
 #include "core/main_game.h"
 #include "core/main_loading_screen.h"
+#include "play/device_files.h"
 #include "play/quiet_adverts.h"
 #include "player/player.h"
 #include "prompts/village_greeting.h"
@@ -169,6 +171,32 @@ void PlayedGame::Close() {
     if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
     application_.reset();
     sandbox_ = {};
+}
+
+void PlayedGame::Kill() {
+    const QTemporaryDir written;
+    const std::filesystem::path device = written.path().toStdString();
+    CopyDevice(dataFolder_, device);
+    if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->PersistenceEnabled = false;
+    Close();
+    CopyDevice(device, dataFolder_);
+}
+
+std::filesystem::path PlayedGame::OtherDevice() {
+    const bool isNew = !otherDevice_;
+    if (isNew) otherDevice_.emplace();
+    const std::filesystem::path other = otherDevice_->path().toStdString();
+    if (isNew) CopyDevice(dataFolder_, other);
+    return other;
+}
+
+void PlayedGame::ChangeDevice() {
+    Close();
+    const QTemporaryDir left;
+    const std::filesystem::path device = left.path().toStdString();
+    CopyDevice(dataFolder_, device);
+    CopyDevice(OtherDevice(), dataFolder_);
+    CopyDevice(device, OtherDevice());
 }
 
 int PlayedGame::CountDrawings(double seconds) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <QTemporaryDir>
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "core/game_application.h"
 #include "runtime/clock/stepped_clock.h"
@@ -29,6 +31,10 @@ public:
 
     void Open();   // and waits until a battle runs
     void Close();  // as the window's close button does
+    void Kill();   // as a system does that needs the memory: the device has what was written by then
+    // What the player's second device holds. At first that is a backup of this one.
+    std::filesystem::path OtherDevice();
+    void ChangeDevice();  // closes the game; the next one runs on the other
     // Opens or restarts the game with a save that was changed so.
     void Given(const std::function<void(Player&)>& change);
 
@@ -93,6 +99,7 @@ private:
     void SetBackendTime();
 
     std::filesystem::path dataFolder_;
+    std::optional<QTemporaryDir> otherDevice_;
     SteppedClock clock_;
     const DateTime beginning_ = clock_.UtcNow();  // the backend's time doesn't follow the device's date
     Sandbox::Behaviour backend_;

@@ -36,6 +36,7 @@ const Words Social = {"/SocialCompressed after 3 attempts",
                       "Upload failed"};
 const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room",
                     "Ping timed out"};
+const Words Page = {"Caught parse exception", "JSON is malformed at byte 1"};
 const Words Outage =
     Discovery + Saves + Social +
     Words{
@@ -45,22 +46,34 @@ const Words Outage =
         "Failed to load loc data file", "trying fallback locale"};
 
 const Fault Faults[] = {
-    {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 12},
+    {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 60},
     {"no reply arrives", [](auto& world) { world.backend.losesRepliesOf = "/"; }, Outage, true},
     {"maintenance", [](auto& world) { world.backend.maintenanceMessage = "New wicks"; }, Discovery, true},
     {"saves are refused", [](auto& world) { world.backend.refusesWrites = true; }, Saves},
     {"social requests are lost", [](auto& world) { world.backend.losesRequestsOf = "/Social/"; }, Social,
      true},
     {"social replies are lost", [](auto& world) { world.backend.losesRepliesOf = "/Social/"; }, Social, true},
+    {"pages come in place of social replies",
+     [](auto& world) { world.backend.answersWithPagesTo = "/Social/"; }, Social + Page},
+    {"pages come in place of all replies", [](auto& world) { world.backend.answersWithPagesTo = "/"; },
+     Outage + Page, true},
+    {"a page stands in place of the save",
+     [](auto& world) { world.backend.answersWithPagesTo = "GET /Blob"; },
+     Saves + Discovery + Words{"Failed to fetch remote player data"}, true},
+    {"replies to saves are lost", [](auto& world) { world.backend.losesRepliesOf = "PUT /Blob"; }, Saves},
     {"rewarded play's replies are lost",
      [](auto& world) { world.backend.losesRepliesOf = "/Rewarded/"; },
      {"/Rewarded after 3 attempts"}},
     {"the line crawls", [](auto& world) { world.latency = std::chrono::seconds(3); }, {}},
     {"adverts run out", [](auto& world) { world.hasAdverts = false; }, {"No fill"}},
+    {"adverts never load", [](auto& world) { world.answersAdverts = false; }, {}},
+    {"adverts never end", [](auto& world) { world.advert = Advert::NeverEnds; }, {}},
     {"adverts fail", [](auto& world) { world.advert = Advert::FailsToDisplay; }, {"The advert is not ready"}},
     {"payments are declined",
      [](auto& world) { world.payment = Payment::Declined; },
      {"- PaymentDeclined -"}},
+    {"payments are heard of late", [](auto& world) { world.payment = Payment::PaidUnheard; }, {}},
+    {"the store loses confirmations", [](auto& world) { world.losesConfirmations = true; }, {}},
     {"payments wait for a parent",
      [](auto& world) { world.payment = Payment::Deferred; },
      {"- Deferred -", "- ExistingPurchasePending -"}},
@@ -79,8 +92,9 @@ std::span<const char* const> EverydayErrors() {
         "- UserCancelled -", "Failed to purchase",
         // A picture, likewise.
         "Picked: ", "Crop failed", "was not found or was expired, attempting to recover",
-        "Account delete successfully", "Building event button for", "PROMPT INVITE", "GOT RESULT",
-        "TASK RESOLVED", "Beginning help for request"};
+        // The picture is read from the device in real time, which may be short beside the game's.
+        "Failed to load splash image", "Account delete successfully", "Building event button for",
+        "PROMPT INVITE", "GOT RESULT", "TASK RESOLVED", "Beginning help for request"};
     return words;
 }
 

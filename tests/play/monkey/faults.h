@@ -14,8 +14,10 @@ namespace Zedoza::Game {
 struct Circumstances {
     Sandbox::Behaviour backend;
     bool hasAdverts = true;
+    bool answersAdverts = true;
     DesktopAdMediation::Outcome advert = DesktopAdMediation::Outcome::OnScreen;
     DesktopPurchaseService::Outcome payment = DesktopPurchaseService::Outcome::OnScreen;
+    bool losesConfirmations = false;  // so the store delivers again
     TimeSpan dateBehind{};  // the device's
     std::chrono::milliseconds latency{};
 };

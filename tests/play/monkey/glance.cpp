@@ -102,6 +102,18 @@ Glance::Glance(const Screen& window) {
     }
 }
 
+std::size_t LookOf(const Screen& window) {
+    std::size_t look = 0;
+    for (const QQuickItem* item : window.Uncovered()) {
+        look =
+            qHashMulti(look, item, item->mapRectToScene(item->boundingRect()).toRect().topLeft().x(),
+                       item->mapRectToScene(item->boundingRect()).toRect().topLeft().y(), item->width(),
+                       item->height(), item->opacity(), item->isEnabled(), item->property("text").toString(),
+                       item->property("source").toString(), item->property("color").toString());
+    }
+    return look;
+}
+
 std::set<std::string> ListPlayersScreens() {
     static const QRegularExpression developers(
         R"(DevTools/|(Test|Debug\w*|DeveloperSettings|ExperimentOverrides)Dialog|SimulationScene|Desktop/Report)");

@@ -29,6 +29,9 @@ struct Glance {
     std::optional<QPoint> fingertip;  // of a lesson's hand
 };
 
+// All that shows, to tell whether a touch had an effect.
+std::size_t LookOf(const Screen& window);
+
 // All that the layouts hold, without the developers' own.
 std::set<std::string> ListPlayersScreens();
 

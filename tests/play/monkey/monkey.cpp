@@ -8,6 +8,7 @@
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
+#include "commands/battle/wave_commands.h"
 #include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
@@ -18,6 +19,7 @@
 #include "platform/push/desktop_push_messaging.h"
 #include "platform/store/desktop_purchase_service.h"
 #include "play/monkey/faults.h"
+#include "play/monkey/second_device.h"
 #include "play/played_game.h"
 #include "play/quiet_adverts.h"
 #include "play/screen_tour.h"
@@ -36,8 +38,10 @@
 #include "simulation/state/game_loop_state.h"
 #include "social/event_scores.h"
 #include "ui/error_watch.h"
+#include "ui/loading_screen.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
+#include "ui/widgets/game_button.h"
 
 namespace Zedoza::Game {
 
@@ -104,6 +108,12 @@ void Monkey::Play(int steps) try {
                                              Text(error.what(), "\nSeed ", seed_, ", last steps:\n")));
 }
 
+void Monkey::Join(int steps) {
+    for (const char* words : EverydayErrors()) errors_.AllowError(words);
+    equippedPlayer_ = game_.ActivePlayer().Id();
+    Play(steps);
+}
+
 void Monkey::Begin() {
     for (const char* words : EverydayErrors()) errors_.AllowError(words);
     for (const auto& [name, variants] : Variants)
@@ -144,6 +154,8 @@ void Monkey::Equip() {
     });
     equippedPlayer_ = game_.ActivePlayer().Id();
     towers_.Forget();
+    ledger_.Forget();
+    gates_.Forget();
 
     VillageGreeting::IsSilent = false;
     DesktopForm<DesktopAdMediation>().Unanswered.clear();
@@ -167,12 +179,14 @@ void Monkey::Endow(Player& player) {
 void Monkey::Act() {
     // clang-format off
     static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
-        {&Monkey::TouchSomething, 830},    {&Monkey::TouchAnywhere, 20},      {&Monkey::Swipe, 20},
+        {&Monkey::TouchSomething, 811},    {&Monkey::TouchAnywhere, 20},      {&Monkey::Swipe, 20},
         {&Monkey::PressBack, 35},          {&Monkey::Linger, 20},             {&Monkey::Fight, 7},
         {&Monkey::GoHome, 7},              {&Monkey::VisitVillage, 8},        {&Monkey::Leave, 12},
         {&Monkey::Restart, 4},             {&Monkey::AdvanceDeviceDate, 2},   {&Monkey::InjectFault, 22},
         {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffers, 5},        {&Monkey::ScoreInEvents, 3},
-        {&Monkey::LeapAhead, 2}};
+        {&Monkey::LeapAhead, 2},           {&Monkey::Kill, 4},                {&Monkey::TakeOtherDevice, 4},
+        {&Monkey::LoseWave, 4},            {&Monkey::Travel, 3},              {&Monkey::BeginAnew, 2},
+        {&Monkey::PlayOnBothDevices, 2}};
     // clang-format on
     ++step_;
     EndFaults(step_);
@@ -271,11 +285,50 @@ void Monkey::Restart() {
         Note("quit and open");
         LiftFinger();
         game_.Close();
-        game_.PassTime(FromSeconds(Pick({1.0, Hour, Day})));
-        game_.Launch();
-        ApplyFaults();
+        OpenLater();
     }
     PassLoading();
+}
+
+void Monkey::Kill() {
+    Note("kill and open");
+    LiftFinger();
+    game_.Kill();
+    towers_.Forget();
+    gates_.Forget();
+    ledger_.ExpectRollback();
+    OpenLater();
+    PassLoading();
+}
+
+void Monkey::TakeOtherDevice() {
+    if (SecondDevice::IsThis()) return;
+    const bool isKilled = OneIn(3);
+    Note(isKilled ? "kill it and take the other device" : "take the other device");
+    LiftFinger();
+    if (isKilled) game_.Kill();
+    game_.ChangeDevice();
+    towers_.Forget();
+    gates_.Forget();
+    ledger_.ChangeDevice(!isKilled && !IsExplained([](const Fault&) { return true; }));
+    OpenLater();
+    PassLoading();
+}
+
+// A process holds one game, so the second device is another process. This one stands still meanwhile, and
+// then goes on with what it knew.
+void Monkey::PlayOnBothDevices() {
+    if (SecondDevice::IsThis() || !game_.Game().IsLoaded()) return;
+    EndFaults(std::numeric_limits<int>::max());
+    Note("play on the other device as well");
+    SecondDevice::Play(game_, seed_ + step_);
+    ledger_.ExpectEitherSave();
+}
+
+void Monkey::OpenLater() {
+    game_.PassTime(FromSeconds(Pick({1.0, Hour, Day})));
+    game_.Launch();
+    ApplyFaults();
 }
 
 void Monkey::AdvanceDeviceDate() {
@@ -326,11 +379,45 @@ void Monkey::LeapAhead() {
     Equip();
 }
 
+void Monkey::LoseWave() {
+    GoHome();
+    Note("lose a wave");
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Pass(1);
+}
+
+void Monkey::Travel() {
+    GoHome();
+    Note("travel");
+    FollowPath({"mapButton", "worldButton"});
+    if (!game_.IsOnScreen("stages")) return;
+    QQuickItem* stage = game_.Row("stages", Roll(game_.CountRows("stages")));
+    if (const auto middle = game_.Aim(*stage)) Tap(*middle);
+    Pass(2);
+}
+
+void Monkey::BeginAnew() {
+    GoHome();
+    Note("begin anew by a prestige");
+    FollowPath({"towerMenuButton", "prestigeButton", "prestigeSelectButton", "prestigeSelectButton"});
+}
+
+void Monkey::FollowPath(std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) {
+        QQuickItem* item = game_.IsOnScreen(button) ? game_.Find(button) : nullptr;
+        const auto middle = item ? game_.Aim(*item) : std::nullopt;
+        if (!middle) return;
+        Tap(*middle);
+        Pass(0.5);
+    }
+}
+
 void Monkey::GoHome() {
     Pass(0);
     FindWayOut(Pick({Keys::WithBack, Keys::TouchAlone}));
     Pass(0.1);
     if (IsInBattle(Look())) TowerCensus::FindAllOnBoard(game_.State());
+    gates_.Count();
     if (game_.ActivePlayer().Id() != equippedPlayer_) Equip();
 }
 
@@ -424,9 +511,32 @@ void Monkey::Touch(const Target& target) {
         Drag(*middle, Anywhere());
     } else {
         Note(Text("tap ", target.name, " ", target.look));
-        Tap(*middle);
+        TapControl(target, *middle);
         if (OneIn(15)) Tap(*middle);
     }
+}
+
+// On a screen that stands still, it waits for what the touch does.
+void Monkey::TapControl(const Target& target, QPoint middle) {
+    const bool isKnown = !qobject_cast<GameButton*>(target.item) || acting_.contains(target.name);
+    if (isKnown || Look().hasBoard || !Lesson().empty()) return Tap(middle);
+    const std::size_t before = LookOf(game_);
+    const int commands = ledger_.CountCommands();
+    Tap(middle);
+    Pass(1);  // by then the button itself has come back to rest
+    if (LookOf(game_) != before || ledger_.CountCommands() != commands) {
+        acting_.insert(target.name);
+        return;
+    }
+    ++vainTries_[target.name];
+    Note(Text("no effect of ", target.name));
+}
+
+std::set<std::string> Monkey::VainControls() const {
+    std::set<std::string> vain;
+    for (const auto& [name, tries] : vainTries_)
+        if (tries > 2 && !acting_.contains(name)) vain.insert(name);
+    return vain;
 }
 
 void Monkey::TouchBoard() {
@@ -467,6 +577,9 @@ void Monkey::FollowHand() {
     };
     const QPoint from = farthestFrom(Pick(way)), to = farthestFrom(from);
     if (from != to) return Drag(from, to);
+    const std::string aim = Text(Lesson(), " points at ", from.x(), ",", from.y(), " on ", Look().screen);
+    vainAims_ = std::exchange(lastAim_, aim) == aim ? vainAims_ + 1 : 0;
+    if (vainAims_ > 12) throw std::runtime_error(Text("A lesson's target doesn't act: ", aim));
     Note(Text("tap where the hand points on ", Look().screen));
     Tap(from);
     Pass(Pick({0.0, 0.4}));
@@ -516,7 +629,10 @@ void Monkey::ApplyFaults() {
     HttpRequestManager::AddedLatency = world.latency;
     DesktopForm<DesktopAdMediation>().HasFill = world.hasAdverts;
     DesktopForm<DesktopAdMediation>().Showing = world.advert;
+    DesktopForm<DesktopAdMediation>().Unanswered =
+        world.answersAdverts ? std::set<AdKind>() : std::set{AdKind::Rewarded, AdKind::Interstitial};
     DesktopForm<DesktopPurchaseService>().Purchasing = world.payment;
+    DesktopForm<DesktopPurchaseService>().LosesConfirmations = world.losesConfirmations;
     if (world.payment != DesktopPurchaseService::Outcome::Deferred && GameState::Player)
         DesktopForm<DesktopPurchaseService>().ApproveDeferred();
     game_.Clock().SetDate(game_.Clock().UtcNow() + std::exchange(dateBehind_, world.dateBehind) -
@@ -577,6 +693,17 @@ void Monkey::Check() {
     }
     if (!unexplained.empty()) throw std::runtime_error(unexplained);
     towers_.Count();
+    ledger_.Count();
+    if (frame_ % 30 == 0) gates_.Count();
+    CheckLoadingScreen();
+}
+
+// It goes with what it was for. Between the tries of a request nothing is awaited, either.
+void Monkey::CheckLoadingScreen() {
+    constexpr int Patience = 60 * FramesASecond;
+    const bool isIdle = LoadingScreen::Shown() && !ServiceLocator::Requests->IsAwaitingReply();
+    idleLoadingFrames_ = isIdle ? idleLoadingFrames_ + 1 : 0;
+    if (idleLoadingFrames_ > Patience) throw std::runtime_error("The loading screen waits for nothing");
 }
 
 void Monkey::Note(const std::string& deed) {

@@ -10,7 +10,9 @@
 #include <string>
 
 #include "common/date_time.h"
+#include "play/monkey/gates.h"
 #include "play/monkey/glance.h"
+#include "play/monkey/ledger.h"
 #include "play/monkey/tower_census.h"
 
 namespace Zedoza::Game {
@@ -28,8 +30,11 @@ public:
     ~Monkey();
 
     void Play(int steps);  // and ends in the battle
+    // Plays the open game as it is, on a device whose player is also awake on another.
+    void Join(int steps);
     const std::set<std::string>& Reached() const { return reached_; }
     const std::set<std::string>& Lessons() const { return lessons_; }  // that it has met
+    std::set<std::string> VainControls() const;                        // that never had an effect
 
 private:
     enum class Role { Leader, Loner, Learner };  // to the first two everything is open
@@ -50,18 +55,27 @@ private:
     void VisitVillage();
     void Leave();
     void Restart();
+    void Kill();
+    void TakeOtherDevice();
+    void PlayOnBothDevices();
+    void OpenLater();
     void AdvanceDeviceDate();
     void InjectFault();
     void CancelSubscriptions();
     void FinishOffers();
     void ScoreInEvents();
     void LeapAhead();
+    void LoseWave();
+    void Travel();
+    void BeginAnew();
+    void FollowPath(std::initializer_list<const char*> buttons);
     void GoHome();
 
     Glance Look();
     const Target* Choose(const std::vector<Target>& targets);
     double Curiosity(const std::string& name, int doors);
     void Touch(const Target& target);
+    void TapControl(const Target& target, QPoint middle);
     void TouchBoard();
     void FollowHand();
     void Tap(QPoint point);
@@ -76,6 +90,7 @@ private:
     void Pass(double seconds);
     void PassLoading();
     void Check();
+    void CheckLoadingScreen();
     void Note(const std::string& deed);
 
     int Roll(int count) { return static_cast<int>(dice_() * std::uint64_t(count) >> 32); }
@@ -111,9 +126,16 @@ private:
     std::string withoutConsent_;  // the run that has no adverts
     std::optional<QPoint> fingerDownAt_;
     TowerCensus towers_;
+    Ledger ledger_;
+    Gates gates_;
+    int idleLoadingFrames_ = 0;
+    std::string lastAim_;  // of a lesson's hand
+    int vainAims_ = 0;
 
     std::set<std::string> reached_, lessons_;
-    std::map<std::string, int> tries_;                      // by a target's name, and by name and look
+    std::map<std::string, int> tries_;      // by a target's name, and by name and look
+    std::map<std::string, int> vainTries_;  // by a control's name; few are enough once it acted
+    std::set<std::string> acting_;          // controls that had an effect
     std::map<std::string, std::set<std::string>> leadsTo_;  // screens, by a target's name
     std::map<std::string, std::set<std::string>> seenOn_;   // the targets' names, by screen
 };

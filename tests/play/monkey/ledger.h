@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "common/subscription.h"
+
+namespace schema {
+class Player;
+}
+
+namespace Zedoza::Game {
+
+class Player;
+class ViewEventBus;
+
+// Keeps the player's books beside the game. What was paid from outside stays paid, in whatever save a start
+// takes, and is paid once; and a start brings back what the player had. Count() throws otherwise.
+class Ledger {
+public:
+    void Count();
+    int CountCommands() const { return commands_; }
+    void Forget() { pages_.clear(); }  // the test has changed the save
+
+    // Before the next start:
+    void ExpectEitherSave() { isInTheCloud_ = false, isEitherSave_ = true; }  // two devices have played at once
+    void ExpectRollback() { isKilled_ = true; }  // of a few seconds
+    void ChangeDevice(bool isInTheCloud);  // all that was played on this one
+
+private:
+    struct Page {
+        double time = 0;
+        std::map<std::int32_t, std::int32_t> wallet;
+        std::map<std::string, std::int32_t> towers;  // levels
+    };
+    using Payments = std::map<std::string, std::string>;  // the commands, by what is the same in each copy
+
+    void ListenToCommands();
+    void Note(const std::string& command);
+    void Open();
+    void CheckPayments();
+    void Complain(const std::string& fault) { complaints_ += (complaints_.empty() ? "" : "\n") + fault; }
+    static Page Write(const schema::Player& record);
+
+    std::weak_ptr<Player> player_;
+    std::int64_t playerId_ = 0;
+    int commands_ = 0;
+    std::string complaints_;  // what is thrown between commands would end the game's own work
+    std::deque<Page> pages_;
+    bool isKilled_ = false;
+    bool isEitherSave_ = false;
+    Payments paid_[2];  // by device
+    int device_ = 0;
+    bool isInTheCloud_ = true;  // what was played on the other device
+    std::weak_ptr<ViewEventBus> bus_;
+    Subscription listening_;
+};
+
+}

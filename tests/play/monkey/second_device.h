@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Zedoza::Game {
+
+class ErrorWatch;
+class PlayedGame;
+
+// The same player's other device, awake while the first one is. A process holds one game, so it is a run of
+// this test of its own, which goes to the first game's backend and store.
+namespace SecondDevice {
+
+// Lets a monkey play there for a while. Answers what it said, and throws if it failed.
+void Play(PlayedGame& first, std::uint32_t seed);
+
+bool IsThis();
+void Join(ErrorWatch& errors);  // there
+
+}
+
+}
