@@ -41,6 +41,15 @@ static std::unique_ptr<QSoundEffect> Load(std::string_view name) {
     return sound;
 }
 
+// Qt asks for the output as soon as what is to be played has loaded, and if that output has gone meanwhile, the
+// game waits for good. So none is played before, and none for an output that is no longer the player's.
+static void PlayOnceLoaded(QSoundEffect& sound) {
+    if (sound.isLoaded()) return sound.play();
+    QObject::connect(&sound, &QSoundEffect::loadedChanged, &sound, [&sound] {
+        if (sound.isLoaded() && sound.audioDevice() == QMediaDevices::defaultAudioOutput()) sound.play();
+    });
+}
+
 SoundManager::SoundManager() = default;
 SoundManager::~SoundManager() = default;
 
@@ -69,7 +78,8 @@ QCoro::Task<> SoundManager::KeepMusicPlaying(std::weak_ptr<SoundManager> manager
     constexpr std::chrono::seconds Pause{2};
     for (co_await Delay(Pause); const auto self = manager.lock(); co_await Delay(Pause)) {
         if (!self->devices_) co_return;
-        if (self->music_ && !self->music_->isPlaying()) self->music_.reset();
+        const auto& music = self->music_;
+        if (music && music->status() != QSoundEffect::Loading && !music->isPlaying()) self->music_.reset();
         self->FollowOutput();
     }
 }
@@ -101,7 +111,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
         std::ranges::rotate(voices, voices.begin() + 1);
     }
     voices.back()->setVolume(ServiceLocator::Preferences->SoundVolume() * loudness);
-    voices.back()->play();
+    PlayOnceLoaded(*voices.back());
 }
 
 QCoro::Task<> SoundManager::PlayLater(std::weak_ptr<SoundManager> manager, std::string clipName,
@@ -111,8 +121,7 @@ QCoro::Task<> SoundManager::PlayLater(std::weak_ptr<SoundManager> manager, std::
 }
 
 void SoundManager::StopSound(std::string_view clipName) {
-    if (const auto clip = clips_.find(clipName); clip != clips_.end())
-        for (const auto& sound : clip->second.voices) sound->stop();
+    if (const auto clip = clips_.find(clipName); clip != clips_.end()) clips_.erase(clip);
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
@@ -123,7 +132,7 @@ void SoundManager::SwitchBGM(std::string_view songName) {
     music_->setLoopCount(QSoundEffect::Infinite);
     music_->setMuted(isMuted_);
     SyncMusicVolume();
-    music_->play();
+    PlayOnceLoaded(*music_);
 }
 
 bool SoundManager::IsDeviceMuted() const { return QMediaDevices::defaultAudioOutput().isNull(); }
