@@ -18,7 +18,7 @@ namespace Zedoza::Game {
 // Starts a limited-time offer, or starts it again.
 struct StartLTOCommand {
     static PlayerCommand Create(std::int32_t offerEtid);
-    static bool CanStart(const Player& player, std::int32_t offerEtid);
+    [[nodiscard]] static bool CanStart(const Player& player, std::int32_t offerEtid);
     static PlayerCommandResult ExecuteCommand(const schema::StartLTOCommand& command,
                                               const CommandContext& context);
 };
@@ -26,7 +26,7 @@ struct StartLTOCommand {
 // Its product was bought, whether or not the offer still ran.
 struct MarkLTOCompleteCommand {
     static PlayerCommand Create(std::int32_t offerEtid);
-    static bool CanComplete(const Player& player, std::int32_t offerEtid);
+    [[nodiscard]] static bool CanComplete(const Player& player, std::int32_t offerEtid);
     static PlayerCommandResult ExecuteCommand(const schema::MarkLTOCompleteCommand& command,
                                               const CommandContext& context);
 };
@@ -34,7 +34,7 @@ struct MarkLTOCompleteCommand {
 // Takes the progressive offer's next step, if there is one. A step that is sold was paid by its purchase.
 struct ClaimNextProgressiveIapRewardsCommand {
     static PlayerCommand Create();
-    static bool CanClaim(const Player& player);
+    [[nodiscard]] static bool CanClaim(const Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimNextProgressiveIapRewardsCommand& command,
                                               const CommandContext& context);
 };
