@@ -51,6 +51,7 @@ public:
 
     // These answer "Unknown" until the service has.
     const std::string& AdId() const { return adId_; }
+    // Waits for partners that match installs.
     const std::string& AdjustId() const { return adId_; }
     std::string InstallNetwork() const;
     std::string InstallCampaign() const;
@@ -60,6 +61,7 @@ public:
     bool IsIncentivized();
     bool IsPartnerNetworkIncentivized();
 
+    // Waits for a device that asks before tracking, like the next.
     TrackingStatus AdTrackingStatus() const { return AttributionSdk::Current().GetTrackingStatus(); }
     QCoro::Task<bool> DoATTPrompt();  // true: tracking is allowed
     static std::string GetStatStringForStatus(TrackingStatus status);

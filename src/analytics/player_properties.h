@@ -22,6 +22,7 @@ StatsValue GetPlayerResourceStatsValue(const Player& player, std::int32_t resour
 
 // For the handlers of AnalyticsManager::OnUpdatePlayerProperties: a balance as text, and a value that is told
 // only once it has left its default.
+// Both wait for features that report a balance.
 void SetInventoryPlayerProp(AnalyticsManager& analytics, StatsUserProp prop, std::int32_t resourceEtid);
 void UpdatePlayerPropertyIfInitialized(AnalyticsManager& analytics, StatsUserProp prop,
                                        const StatsValue& value, const StatsValue& defaultValue);

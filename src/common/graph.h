@@ -22,6 +22,7 @@ public:
     }
 
     // Of three nodes or more; cycles through the same nodes count as one. Walks every path: for small graphs.
+    // Waits for a check of content that may hold circles.
     std::size_t CountCycles() const {
         Cycles cycles;
         for (Node start = 0; start < neighbors_.size(); ++start) Search({start}, cycles);

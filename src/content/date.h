@@ -18,9 +18,10 @@ DateTime ToDateTime(const schema::Date& date);
 struct Fields {
     bool year = false, month = false, day = false, hour = false, minute = false, second = false;
 };
-void ConvertZerosToNow(schema::Date& date, Fields fields);
+void ConvertZerosToNow(schema::Date& date, Fields fields);  // waits for dates that leave a part open
 
 bool IsPast(const schema::Date& date);  // or now
+// Waits for content that opens on a date.
 inline bool IsFuture(const schema::Date& date) { return !IsPast(date); }
 
 }

@@ -11,7 +11,8 @@ namespace Zedoza::Game {
 // ResourceWithIV. A number without an enumerator is written as its digits.
 std::string MemberName(const google::protobuf::EnumDescriptor& members, int value);
 // Takes the spelling of the schema, too.
-std::optional<int> ParseMember(const google::protobuf::EnumDescriptor& members, std::string_view text);
+[[nodiscard]] std::optional<int> ParseMember(const google::protobuf::EnumDescriptor& members,
+                                             std::string_view text);
 
 template <class Enum>
 std::string MemberName(Enum value) {
@@ -19,7 +20,7 @@ std::string MemberName(Enum value) {
 }
 
 template <class Enum>
-std::optional<Enum> ParseMember(std::string_view text) {
+[[nodiscard]] std::optional<Enum> ParseMember(std::string_view text) {
     const auto value = ParseMember(*google::protobuf::GetEnumDescriptor<Enum>(), text);
     return value ? std::optional(static_cast<Enum>(*value)) : std::nullopt;
 }

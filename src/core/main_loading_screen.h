@@ -50,6 +50,7 @@ public:
     void ShowAdLoadingText();
 
     // A panel for work that takes minutes. Both end once it has had the time to fade.
+    // Waits for a download that takes minutes, like the next.
     QCoro::Task<> DisplayLongOperation(std::string title, std::string body);
     QCoro::Task<> HideLongOperation();
 

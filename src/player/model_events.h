@@ -41,7 +41,8 @@ private:
 
 ModelEventBus& ModelEventsOf(Player& player);
 
-schema::ModelEvent PackModelEvent(const google::protobuf::Message& message, std::string subject = {});
+[[nodiscard]] schema::ModelEvent PackModelEvent(const google::protobuf::Message& message,
+                                                std::string subject = {});
 const google::protobuf::Message& UnpackModelEvent(const schema::ModelEvent& event);
 
 // One kind of event: BuyTowerModelEvent::Raise(player);

@@ -44,7 +44,7 @@ class LootTableManager;
 class ModelEventBus;
 class RandomManager;
 
-// Of an item's next level.
+// What the next level of a tower, class or power-up takes.
 struct UpgradeCost {
     const schema::UpgradeCostComponent* costComponent;
     std::int32_t towerCards;
@@ -97,10 +97,12 @@ public:
     std::vector<const schema::EntityTemplate*> GetEntityTemplatesByTag(
         schema::EntityTag tag, bool includeAbstract = false) const override;
     std::string GetEntityTemplateName(std::int32_t etid) const override;
+    // Waits for things that are owned one by one.
     schema::EntityInstance CreateEntityInstance(std::int32_t etid);
     // All defaults where the content lacks them.
     const schema::GeneralConfigComponent& GeneralConfig() const;
     const schema::GlobalTuningComponent& Tuning() const;
+    // Waits for adverts that go by this tuning.
     const schema::AdTuningComponent& ForcedInterstitialTuning() const;
     const schema::AdTuningComponent& AdBarTuning() const;
 
@@ -132,7 +134,7 @@ public:
     void SetupGame();
     const schema::StageComponent* CurStage() const;
     std::int32_t CurStageIndex() const;  // 1-based position in the stage chain, 0 off the chain
-    bool IsMapEnabled() const;
+    bool IsMapEnabled() const;           // waits for rules about the map
     std::int32_t GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t waveIndex,
                                                              std::int32_t extraWaveIndex) const;
     std::int32_t GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const;
@@ -189,7 +191,7 @@ public:
     bool IsMaxUpgradeLevel(std::int32_t etid) const;
     const schema::UpgradeCostComponent& GetExperimentUpgradeCost(const schema::EntityTemplate& item) const;
     std::optional<UpgradeCost> GetUpgradeCost(std::int32_t etid) const;
-    bool CanUpgrade(std::int32_t etid) const;
+    [[nodiscard]] bool CanUpgrade(std::int32_t etid) const;
     bool SpendUpgradeCosts(std::int32_t etid);  // false, and nothing spent, unless CanUpgrade
     void IncreaseUpgradeLevel(std::int32_t etid);
     std::int32_t GetLinkedEtid(std::int32_t etid) const;
@@ -200,7 +202,7 @@ public:
     void UnlockItem(std::int32_t etid);
     void UnlockClass(schema::TowerClass towerClass);
     bool IsTowerClassUnlocked(schema::TowerClass towerClass) const;
-    std::int32_t GetNumUnlockedTowers() const;
+    std::int32_t GetNumUnlockedTowers() const;  // waits for an enemy power that grows with it
     void CheckForUnlockedTowers();
     void CheckForUnlockedPowerUps();
     std::int32_t GetTowerClassStars(schema::TowerClass towerClass) const;
@@ -224,7 +226,7 @@ public:
     float GetBoosterDuration(schema::Booster booster) const;  // seconds of one stack
     std::int32_t GetBoosterStacks(schema::Booster booster) const;
     std::int32_t GetBoosterActiveStacks(schema::Booster booster) const;
-    bool CanActiveBooster(schema::Booster booster) const;
+    [[nodiscard]] bool CanActiveBooster(schema::Booster booster) const;
     void ActivateBooster(schema::Booster booster);
     float GetHyperModeMultiplier() const { return isHyperModeEnabled_ ? hyperModeMultiplier_ : 1; }
     void SetHyperModeMultiplier(float multiplier) { hyperModeMultiplier_ = multiplier; }

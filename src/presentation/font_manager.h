@@ -30,7 +30,9 @@ public:
     // the languages that need no font of their own.
     static std::string_view MapOneSkyLocaleToFontFolderName(std::string_view locale);
     static std::string GetStaticFontAddressablePath(std::string_view locale);
+    // Waits for fonts that are drawn on demand.
     static std::string GetDynamicFontAddressablePath(std::string_view locale);
+    // Waits for a menu in all scripts.
     static std::vector<std::string> GetDefaultStaticFontFallbackPaths();  // for the names of all languages
 
 private:

@@ -9,6 +9,7 @@
 namespace Zedoza::Game {
 
 // Copies of one layout that are used again instead of being made anew. They end with their pool.
+// Waits for layouts that come and go by the dozen; the board draws its swarm without them.
 class GameObjectPool : public QObject {
 public:
     explicit GameObjectPool(std::string path, int initialSize = 0);

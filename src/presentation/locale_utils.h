@@ -25,6 +25,7 @@ std::string GetCurrencyCharacterString();  // and what prices need beyond them
 // The codes of others. Here, as with the names, a code that no table has stays as it is.
 std::string MapOneSkyLocaleToEngineLocale(std::string_view locale);
 std::string MapOneSkyLocaleToIOSAppStoreLocale(std::string_view locale);
+// Waits for tools that fill the stores' pages, like all that concerns their listings.
 inline std::string MapOneSkyLocaleToJSXLocale(std::string_view locale) {
     return MapOneSkyLocaleToIOSAppStoreLocale(locale);
 }
@@ -38,6 +39,7 @@ std::string MapIOSAppStoreLocaleToGooglePlayStoreLocale(std::string_view code);
 
 // The languages of the stores' listings.
 std::vector<std::string> GetIOSAppStoreSupportedLocales();
+// Waits for tools that fill the stores' pages.
 inline std::vector<std::string> GetIOSAppStoreActiveMetadataLocales() {
     return GetIOSAppStoreSupportedLocales();
 }

@@ -34,6 +34,7 @@ public:
     std::string Localize(schema::LocalizationSheet sheet, std::string_view key,
                          const Substitutions& substitutions, const LocalizationFallback& fallback) override;
     // By supported locale.
+    // Waits for messages to players of several languages.
     std::map<std::string, std::string> LocalizeForAllLanguages(schema::LocalizationSheet sheet,
                                                                std::string_view key,
                                                                const Substitutions& substitutions = {},

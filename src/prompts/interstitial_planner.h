@@ -31,8 +31,8 @@ public:
     static Choice GetAutoHomeScenePrompt();  // after the start
     static Choice GetLevelAutoPrompt();      // after a wave
     static Choice GetBuyPageClosedPrompt();
-    static Choice GetHomeSceneToLevelPrompt();
-    static Choice GetLevelOverPrompt();
+    static Choice GetHomeSceneToLevelPrompt();  // waits for a village that asks on leaving
+    static Choice GetLevelOverPrompt();         // waits for a battle that asks at its end
     static Choice GetEarlyATTPrompt(const std::string& /*context*/) { return {}; }  // Android doesn't ask
 
     // One prompt, if it applies, whatever the moment and the cooldown.

@@ -16,7 +16,7 @@ public:
     static void Display();
 
     void Show();
-    bool CanDeleteAccount() const;
+    [[nodiscard]] bool CanDeleteAccount() const;
 
     Q_INVOKABLE void OnDeleteAccountClicked() { DeleteAccount(); }
     Q_INVOKABLE void OnCancelClicked() { OnEscapePressed(); }

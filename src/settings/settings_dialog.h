@@ -56,7 +56,7 @@ public:
     Q_INVOKABLE void OnFacebookConnectClicked() { ConnectSocialNetwork(); }
     Q_INVOKABLE void OnDeleteAccountClicked() { ConfirmDeletion(); }
     Q_INVOKABLE void OnPromotionCodeClicked();
-    // This game's layout has no button for these two.
+    // This game's layout has no button for these two, which wait for a store that asks for them.
     Q_INVOKABLE void OnRestorePurchasesClicked();
     Q_INVOKABLE void OnSubscriptionInformationClicked();
 

@@ -25,7 +25,7 @@ public:
     virtual QCoro::Task<> CleanUp();
 
     Q_INVOKABLE virtual void OnEscapePressed();  // asks whether to quit
-    virtual bool CanStartUXScript() const { return false; }
+    [[nodiscard]] virtual bool CanStartUXScript() const { return false; }
 };
 
 }

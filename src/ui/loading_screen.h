@@ -40,7 +40,7 @@ protected:
     virtual QCoro::Task<> HideInstance();
 
 private:
-    bool CanLeave() const { return hasLasted_ && wayOut_; }
+    [[nodiscard]] bool CanLeave() const { return hasLasted_ && wayOut_; }
     void SetTexts(const std::string& title, const std::string& body);
     ScreenTask Last();
 

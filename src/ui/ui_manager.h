@@ -57,6 +57,7 @@ public:
     // --- Placed assets -----------------------------------------------------------------------------------
 
     // Each answers the copy that it placed, null when there is no such asset.
+    // Waits for scenes that are pictures, like the next ones.
     QQuickItem* SetBackground(std::string_view path);  // replaces the one before
     void ClearBackground();
     float BackgroundScaleFactor() const;  // 0 on a tall phone, up to 1 on a tablet
@@ -68,7 +69,8 @@ public:
     // --- Everything at once ------------------------------------------------------------------------------
 
     void ToggleBlurBackground(bool on, bool animate);  // what lies under the dialogs
-    void BlurAll();                                    // the dialogs as well
+    // Waits for a moment that everything else gives way to, like the next ones.
+    void BlurAll();  // the dialogs as well
     void UnBlurAll();
     void DisableUI();
     void EnableUI();

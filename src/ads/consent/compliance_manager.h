@@ -27,8 +27,8 @@ public:
     QCoro::Task<bool> Init();
     static bool IsEnabled();
 
-    QCoro::Task<bool> CanRequestAds() const;
-    CanRequestAdsState CanRequestAdsImmediate() const;
+    [[nodiscard]] QCoro::Task<bool> CanRequestAds() const;
+    [[nodiscard]] CanRequestAdsState CanRequestAdsImmediate() const;
     static ConsentStatus GetConsentStatus() { return ConsentPlatform::Current().Status(); }
     static PrivacyOptionsRequirementStatus GetPrivacyOptionsRequirementStatus() {
         return ConsentPlatform::Current().PrivacyOptionsRequirement();

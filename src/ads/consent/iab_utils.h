@@ -52,18 +52,20 @@ inline constexpr std::string_view IAB_KEY_AC_STRING = "IABTCF_AddtlConsent";
 inline constexpr std::int32_t GOOGLE_CMP_SDK_ID = 300;
 
 // A value of the other kind is logged, and counts as absent.
-std::string GetIABString(std::string_view key);  // empty when absent
-std::int32_t GetIABInt(std::string_view key);    // -1 when absent
-void SetIABString(std::string_view key, std::string value);
+std::string GetIABString(std::string_view key);              // empty when absent
+std::int32_t GetIABInt(std::string_view key);                // -1 when absent
+void SetIABString(std::string_view key, std::string value);  // waits for a partner that reads consent there
 void SetIABInt(std::string_view key, std::int32_t value);
 
+// Waits for a partner that wants the whole answer.
 inline std::string GetTCString() { return GetIABString(IAB_KEY_TC_STRING); }
 inline std::string GetACString() { return GetIABString(IAB_KEY_AC_STRING); }
 
 std::vector<std::int32_t> GetTCStringIDs(std::string_view bits);  // "0101": 2 and 4
 TransparencyAndConsentData GetTransparencyAndConsentData();
 
-std::optional<AdditionalConsentData> ParseAdditionalConsentString(std::string_view text);  // "2~3.7~dv.9"
+[[nodiscard]] std::optional<AdditionalConsentData> ParseAdditionalConsentString(
+    std::string_view text);  // "2~3.7~dv.9"
 inline std::optional<AdditionalConsentData> GetAdditionalConsentData() {
     return ParseAdditionalConsentString(GetACString());
 }

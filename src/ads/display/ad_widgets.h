@@ -15,7 +15,7 @@ class RewardedVideoButtonToggle : public ScreenItem {
     SHOWN(bool, isReady);
 
 public:
-    Q_INVOKABLE void OnClickUnavailable();
+    Q_INVOKABLE void OnClickUnavailable();  // waits for a button that stays while no video is ready
 
 protected:
     void componentComplete() override;

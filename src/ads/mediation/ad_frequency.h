@@ -26,7 +26,7 @@ struct AdTuningSet {
     std::map<AdTuningEngagement, AdTuning> Engagement;
     std::map<AdTuningProgression, AdTuning> Progression;
 
-    static AdTuningSet Parse(const std::string& country, const Json& buckets);
+    [[nodiscard]] static AdTuningSet Parse(const std::string& country, const Json& buckets);
     std::size_t TuningCount() const { return Engagement.size() + Progression.size(); }
 };
 

@@ -38,6 +38,7 @@ public:
     AppOpenAd AppOpen{settings_, reports_};
 
     bool IsRewardedVideoAvailable() const { return Videos.IsRewardedVideoAvailable(); }
+    // Waits for developers' tools.
     bool IsRewardedAdReady() const { return Videos.Rewarded.GetReady().has_value(); }
     bool IsInterstitialReady() const { return Videos.Interstitials.GetReady().has_value(); }
     bool IsHighCPMRewardedAdReady() const { return Videos.Rewarded.GetHighCPMReady().has_value(); }

@@ -56,7 +56,8 @@ struct PlatformAdSettings {
     PlacementList AmazonAPSPlacements;
     std::map<std::string, AdProviderSettings> Providers;
 
-    static std::optional<PlatformAdSettings> Parse(const Json& object, std::string platformName);
+    [[nodiscard]] static std::optional<PlatformAdSettings> Parse(const Json& object,
+                                                                 std::string platformName);
     void OnPlayerExperimentsLoaded();
 
     PlacementList GetMappedPlacements(std::string_view friendlyName, bool excludeDisabled) const;

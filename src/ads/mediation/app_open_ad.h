@@ -20,7 +20,7 @@ public:
     void OnEvent(const AdEvent& event);
 
     void LoadAppOpenAd();
-    bool CanShowAppOpenAd(double suspendedSeconds) const;
+    [[nodiscard]] bool CanShowAppOpenAd(double suspendedSeconds) const;
     // Ends when the advert is gone; at once if there is none.
     QCoro::Task<> ShowAppOpenAdIfReady(double suspendedSeconds);
 

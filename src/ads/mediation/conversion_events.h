@@ -15,6 +15,7 @@ void TrackAdView(const std::string& format);
 void TrackAdClicked(const std::string& format);
 void TrackLevelStart(const std::string& levelId);
 void TrackLevelComplete(const std::string& levelId);
+// Waits for networks that value what players spend.
 void TrackVirtualResourceTransaction(std::int64_t amount, const std::string& resourceType);
 void TrackTutorialComplete();
 void TrackGameShopEnter();

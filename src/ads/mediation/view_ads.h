@@ -51,7 +51,7 @@ public:
     void OnEvent(const AdEvent& event);
 
     void InitializeMRecAdIfNotInitialized() { Create(); }
-    void RenderMRecAd();
+    void RenderMRecAd();  // waits for a dialog with a banner in it, like the three below
     void HideMRecAd();
     void DestroyMrecAd();      // for the rest of the run
     void PauseMRECRefresh();   // likewise
@@ -67,6 +67,7 @@ private:
     bool isPaused_ = false;
 };
 
-std::optional<AdColor> ParseHtmlColor(std::string_view text);  // #RGB, #RGBA, #RRGGBB or #RRGGBBAA
+[[nodiscard]] std::optional<AdColor> ParseHtmlColor(
+    std::string_view text);  // #RGB, #RGBA, #RRGGBB or #RRGGBBAA
 
 }

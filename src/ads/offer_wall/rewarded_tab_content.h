@@ -31,6 +31,7 @@ public:
     Q_INVOKABLE void OnCashoutClicked();
     Q_INVOKABLE void OnProductClicked(int index) const { products_[index].OnProductClicked(); }
     Q_INVOKABLE void OnPartnerClicked(qint64 rewardedAppId) const;
+    // Waits for a developers' button.
     Q_INVOKABLE void OnDebugCompleteClicked(qint64 offerId) { DebugCompleteAsync(offerId); }
 
 private:

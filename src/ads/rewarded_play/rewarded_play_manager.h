@@ -62,7 +62,9 @@ public:
 
     std::int32_t Balance() const { return me_ ? me_->USDPenniesBalance() : 0; }
     std::int32_t MinCashout() const;
-    bool CanCashOut(std::int32_t pennies) const { return me_ && component_ && pennies >= MinCashout(); }
+    [[nodiscard]] bool CanCashOut(std::int32_t pennies) const {
+        return me_ && component_ && pennies >= MinCashout();
+    }
     std::int64_t PenniesFor(std::int64_t coins) const { return config_ ? config_->ToPennies(coins) : 0; }
 
     bool IsProgressiveLtv() const;  // the player earns by bars in place of milestones
@@ -98,6 +100,7 @@ public:
 
     // --- For developers
     QCoro::Task<bool> DevAction(const std::string& action, const Json& parameters = Json::object());
+    // Waits for developers' buttons, like the next.
     QCoro::Task<bool> DevMarkOfferCompleted(std::int64_t offerId);
     QCoro::Task<std::string> DevGetOfferCompleteString(std::int64_t offerId, std::string attributionId,
                                                        std::string advertisingId, bool dropLabel);
@@ -108,7 +111,7 @@ private:
     QCoro::Task<RewardedCommandResult> PostAndApply(Services::Rewarded::RewardedCommand command);
     QCoro::Task<bool> Perform(Services::Rewarded::RewardedCommand command);
     bool IsPaid(std::int64_t offerId) const;
-    bool CanComplete(std::int64_t offerId) const;
+    [[nodiscard]] bool CanComplete(std::int64_t offerId) const;
     bool CompletesMilestones() const { return me_ && component_ && !IsProgressiveLtv(); }
 
     Services::ServiceSession session_;

@@ -18,6 +18,7 @@ public:
     void SetSafeArea(float topInset, float bottomInset);
 
     float SafeAreaScale() const { return safeAreaScale_; }
+    // Waits for a board that keeps clear of a notch.
     float SafeAreaOffset() const { return safeAreaOffset_; }  // upward
 
     QPointF ToScreen(Vector2 onBoard) const;

@@ -11,6 +11,6 @@ QList<int> GetPowerUpEtids();
 
 // Utilities come first, then the towers by their class's number, then power-ups.
 std::optional<int> FindFirstUpgradable();
-inline bool CanAnythingBeUpgraded() { return FindFirstUpgradable().has_value(); }
+[[nodiscard]] inline bool CanAnythingBeUpgraded() { return FindFirstUpgradable().has_value(); }
 
 }

@@ -20,7 +20,7 @@ namespace Zedoza::Game {
 // is the one that was next when it was offered: the period may run out during its video.
 struct ClaimAdLadderRewardCommand {
     static PlayerCommand Create(std::int32_t ladderEtid, std::optional<DateTime> offeredOn = {});
-    static bool CanClaim(const Player& player, std::int32_t ladderEtid);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t ladderEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimAdLadderRewardCommand& command,
                                               const CommandContext& context);
 };
@@ -28,7 +28,7 @@ struct ClaimAdLadderRewardCommand {
 // The player answered the prompt that offers a reward for an advert. Declining is never refused.
 struct ClaimW2EPromptReward {
     static PlayerCommand Create(bool didAccept);
-    static bool CanClaim(Player& player);
+    [[nodiscard]] static bool CanClaim(Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimW2EPromptReward& command,
                                               const CommandContext& context);
 };
@@ -36,7 +36,7 @@ struct ClaimW2EPromptReward {
 // Pays once for each cross-promotion.
 struct ClaimXPromoRewardCommand {
     static PlayerCommand Create(std::int64_t xpromoId, const GrantList& rewards);
-    static bool CanClaim(const Player& player, std::int64_t xpromoId);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int64_t xpromoId);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimXPromoRewardCommand& command,
                                               const CommandContext& context);
 };

@@ -22,7 +22,7 @@ struct BuyTowerCommand {
     static PlayerCommand Create();
     static PlayerCommandResult ExecuteCommand(const schema::BuyTowerCommand&, const CommandContext& context);
 
-    static bool CanBuy(const Player& player);
+    [[nodiscard]] static bool CanBuy(const Player& player);
 };
 
 // Moves a tower to another cell or placement. The tower that stands there takes its old place.
@@ -38,7 +38,8 @@ struct MergeTowersCommand {
     static PlayerCommandResult ExecuteCommand(const schema::MergeTowersCommand& command,
                                               const CommandContext& context);
 
-    static bool CanMerge(const Player& player, std::string_view tower1Id, std::string_view tower2Id);
+    [[nodiscard]] static bool CanMerge(const Player& player, std::string_view tower1Id,
+                                       std::string_view tower2Id);
 };
 
 // Pays the same for every tower: what counts is the wave.

@@ -25,7 +25,7 @@ struct UpgradeClassCommand {
     static PlayerCommandResult ExecuteCommand(const schema::UpgradeClassCommand& command,
                                               const CommandContext& context);
 
-    static bool CanUpgrade(const Player& player, schema::TowerClass towerClass, DateTime time);
+    [[nodiscard]] static bool CanUpgrade(const Player& player, schema::TowerClass towerClass, DateTime time);
 };
 
 }

@@ -20,7 +20,7 @@ namespace Zedoza::Game {
 // Starts a limited-time offer, or starts it again.
 struct StartLTOCommand {
     static PlayerCommand Create(std::int32_t offerEtid);
-    static bool CanStart(const Player& player, std::int32_t offerEtid);
+    [[nodiscard]] static bool CanStart(const Player& player, std::int32_t offerEtid);
     static PlayerCommandResult ExecuteCommand(const schema::StartLTOCommand& command,
                                               const CommandContext& context);
 };
@@ -28,7 +28,7 @@ struct StartLTOCommand {
 // Its product was bought, whether or not the offer still ran.
 struct MarkLTOCompleteCommand {
     static PlayerCommand Create(std::int32_t offerEtid);
-    static bool CanComplete(const Player& player, std::int32_t offerEtid);
+    [[nodiscard]] static bool CanComplete(const Player& player, std::int32_t offerEtid);
     static PlayerCommandResult ExecuteCommand(const schema::MarkLTOCompleteCommand& command,
                                               const CommandContext& context);
 };
@@ -37,7 +37,7 @@ struct MarkLTOCompleteCommand {
 // step is the one that was next when it was offered: the window may close during its video.
 struct ClaimNextProgressiveIapRewardsCommand {
     static PlayerCommand Create(std::optional<DateTime> offeredOn = {});
-    static bool CanClaim(const Player& player);
+    [[nodiscard]] static bool CanClaim(const Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimNextProgressiveIapRewardsCommand& command,
                                               const CommandContext& context);
 };

@@ -25,7 +25,7 @@ namespace Zedoza::Game {
 struct ApplyTrustedPurchaseCommand {
     static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {},
                                 std::string transactionId = {});
-    static bool CanApply(const Player& player, std::int32_t productEtid);
+    [[nodiscard]] static bool CanApply(const Player& player, std::int32_t productEtid);
     static bool WasApplied(const Player& player, std::string_view transactionId);
     static PlayerCommandResult ExecuteCommand(const schema::ApplyTrustedPurchaseCommand& command,
                                               const CommandContext& context);
@@ -51,7 +51,7 @@ struct LapseSubscriptionsCommand {
 // A code counts once for a player, in whatever case it is typed.
 struct ApplyTrustedPromotionCodeCommand {
     static PlayerCommand Create(std::string code, const GrantList& grants, bool isGratis);
-    static bool CanApply(const Player& player, std::string_view code);
+    [[nodiscard]] static bool CanApply(const Player& player, std::string_view code);
     static PlayerCommandResult ExecuteCommand(const schema::ApplyTrustedPromotionCodeCommand& command,
                                               const CommandContext& context);
 

@@ -24,7 +24,8 @@ struct PurchaseShopItemCommand {
     static constexpr std::string_view AdChestId = "ad_chest";
 
     static PlayerCommand Create(const schema::ShopItem& item, std::int32_t shopEtid);
-    static bool CanPurchase(const Player& player, const schema::ShopItem& item, std::int32_t shopEtid);
+    [[nodiscard]] static bool CanPurchase(const Player& player, const schema::ShopItem& item,
+                                          std::int32_t shopEtid);
     static PlayerCommandResult ExecuteCommand(const schema::PurchaseShopItemCommand& command,
                                               const CommandContext& context);
 };

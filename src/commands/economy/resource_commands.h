@@ -20,7 +20,7 @@ namespace Zedoza::Game {
 struct GrantResourceCommand {
     static PlayerCommand Create(std::int32_t resourceEtid, std::int32_t amount, std::string source,
                                 std::string exchangedEtName = {});
-    static bool CanGrant(const Player& player, std::int32_t resourceEtid, std::int32_t amount);
+    [[nodiscard]] static bool CanGrant(const Player& player, std::int32_t resourceEtid, std::int32_t amount);
     static PlayerCommandResult ExecuteCommand(const schema::GrantResourceCommand& command,
                                               const CommandContext& context);
 };
@@ -35,8 +35,8 @@ struct OfferWallGrantCommand {
 struct ResourceConversionCommand {
     static PlayerCommand Create(std::int32_t desiredEtid, std::int32_t desiredAmount, std::string source,
                                 std::int32_t payingEtid);
-    static bool CanConvert(const Player& player, std::int32_t desiredEtid, std::int32_t desiredAmount,
-                           std::int32_t payingEtid);
+    [[nodiscard]] static bool CanConvert(const Player& player, std::int32_t desiredEtid,
+                                         std::int32_t desiredAmount, std::int32_t payingEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ResourceConversionCommand& command,
                                               const CommandContext& context);
 };

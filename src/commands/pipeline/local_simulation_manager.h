@@ -33,7 +33,7 @@ public:
 private:
     void Begin(std::shared_ptr<Player> player);
     void PassOver(const SavedCopy& other);
-    bool CanSave() const { return player_ && !queue_->HasPanicked(); }
+    [[nodiscard]] bool CanSave() const { return player_ && !queue_->HasPanicked(); }
     void SaveIfDue(bool isForced);
     bool Save(bool isForced);
     bool Save(bool isForced, DateTime time);

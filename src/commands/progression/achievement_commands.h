@@ -48,7 +48,7 @@ struct AchievementNotificationSeenCommand {
 // Pays the next tier and answers its grants. Only CanClaim looks at the score.
 struct ClaimAchievementTierRewardsCommand {
     static PlayerCommand Create(std::int32_t achievementEtid);
-    static bool CanClaim(const Player& player, std::int32_t achievementEtid);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t achievementEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimAchievementTierRewardsCommand& command,
                                               const CommandContext& context);
 };

@@ -18,7 +18,7 @@ namespace Zedoza::Game {
 // Pays for all the levels that the player has reached and not yet seen.
 struct AcknowledgeLevelUpCommand {
     static PlayerCommand Create(std::int32_t levelConfigId);
-    static bool CanAcknowledge(const Player& player, std::int32_t levelConfigId);
+    [[nodiscard]] static bool CanAcknowledge(const Player& player, std::int32_t levelConfigId);
     static PlayerCommandResult ExecuteCommand(const schema::AcknowledgeLevelUpCommand& command,
                                               const CommandContext& context);
 };
@@ -35,7 +35,8 @@ struct UpdateDailyBonusStateCommand {
 struct ClaimDailyBonusCommand {
     static PlayerCommand Create(std::int32_t dailyBonusEtid, const schema::Grant* claimedGrant,
                                 std::int32_t claimedIndex);
-    static bool CanClaim(const Player& player, std::int32_t dailyBonusEtid, std::int32_t claimedIndex);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t dailyBonusEtid,
+                                       std::int32_t claimedIndex);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimDailyBonusCommand& command,
                                               const CommandContext& context);
 };
@@ -43,7 +44,7 @@ struct ClaimDailyBonusCommand {
 // A second claim pays nothing.
 struct ClaimSingleTimeRewardCommand {
     static PlayerCommand Create(std::int32_t rewardEtid);
-    static bool CanClaim(const Player& player, std::int32_t rewardEtid);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t rewardEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimSingleTimeRewardCommand& command,
                                               const CommandContext& context);
 };
@@ -51,7 +52,7 @@ struct ClaimSingleTimeRewardCommand {
 // Pays one cycle's rewards, however many cycles have passed.
 struct ClaimSubscriberRewardsCommand {
     static PlayerCommand Create(std::int32_t cycleCount);
-    static bool CanClaim(const Player& player);
+    [[nodiscard]] static bool CanClaim(const Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimSubscriberRewardsCommand& command,
                                               const CommandContext& context);
 };

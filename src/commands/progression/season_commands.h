@@ -19,8 +19,8 @@ namespace Zedoza::Game {
 struct ActivateSeasonalAchievementCommand {
     static PlayerCommand Create(std::int32_t seasonEtid, std::int64_t eventInstanceId,
                                 std::int32_t startDateYear);
-    static bool CanActivate(const Player& player, std::int32_t seasonEtid, std::int64_t eventInstanceId,
-                            std::int32_t startDateYear);
+    [[nodiscard]] static bool CanActivate(const Player& player, std::int32_t seasonEtid,
+                                          std::int64_t eventInstanceId, std::int32_t startDateYear);
     static PlayerCommandResult ExecuteCommand(const schema::ActivateSeasonalAchievementCommand& command,
                                               const CommandContext& context);
 };
@@ -28,7 +28,7 @@ struct ActivateSeasonalAchievementCommand {
 // Buys the last chance of a season that has ended, for coins.
 struct ExtendSeasonalAchievementCommand {
     static PlayerCommand Create(std::int32_t seasonEtid);
-    static bool CanExtend(const Player& player, std::int32_t seasonEtid);
+    [[nodiscard]] static bool CanExtend(const Player& player, std::int32_t seasonEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ExtendSeasonalAchievementCommand& command,
                                               const CommandContext& context);
 };
@@ -38,7 +38,7 @@ struct SeasonalLeaderboardCommand {
     static PlayerCommand Create(schema::SeasonalLeaderboardCommandType type, std::int32_t seasonEtid,
                                 const GrantList& rewards = {});
     static bool HasLeaderboard(const Player& player, std::int32_t seasonEtid);
-    static bool CanReward(const Player& player, std::int32_t seasonEtid);
+    [[nodiscard]] static bool CanReward(const Player& player, std::int32_t seasonEtid);
     static PlayerCommandResult ExecuteCommand(const schema::SeasonalLeaderboardCommand& command,
                                               const CommandContext& context);
 };

@@ -16,7 +16,7 @@ namespace Zedoza::Game {
 // Takes the task's price and pays its rewards. By force it asks for neither price nor level.
 struct CompleteTaskCommand {
     static PlayerCommand Create(std::int32_t taskEtid, bool force);
-    static bool CanComplete(const Player& player, std::int32_t taskEtid);
+    [[nodiscard]] static bool CanComplete(const Player& player, std::int32_t taskEtid);
     static PlayerCommandResult ExecuteCommand(const schema::CompleteTaskCommand& command,
                                               const CommandContext& context);
 };
@@ -24,7 +24,7 @@ struct CompleteTaskCommand {
 // Records a world whose tasks are done and answers its rewards.
 struct DecorationWorldCompletedCommand {
     static PlayerCommand Create(std::int32_t worldEtid);
-    static bool CanComplete(const Player& player, std::int32_t worldEtid);
+    [[nodiscard]] static bool CanComplete(const Player& player, std::int32_t worldEtid);
     static PlayerCommandResult ExecuteCommand(const schema::DecorationWorldCompletedCommand& command,
                                               const CommandContext& context);
 };

@@ -8,7 +8,7 @@ namespace Zedoza::Game {
 class Player;
 
 // Whether the player holds the resources of the list; its timers don't count.
-bool CanAfford(const RequirementList& costs, const Player& player);
+[[nodiscard]] bool CanAfford(const RequirementList& costs, const Player& player);
 
 // Takes the resources of the list and starts its timers. False, and nothing taken, when a resource falls
 // short.

@@ -14,7 +14,7 @@ public:
     explicit SaveFolder(const std::filesystem::path& dataFolder);
 
     std::string Read(std::int64_t playerId) const;  // empty without a save
-    bool Write(std::int64_t playerId, std::string_view bytes) const;
+    [[nodiscard]] bool Write(std::int64_t playerId, std::string_view bytes) const;
     bool SetActivePlayer(std::int64_t playerId) const;
 
     // Keeps a save that nobody could read, under a name of its own. Throws a FileError when that fails: the

@@ -24,7 +24,7 @@ public:
     virtual ~ISaveStateManager() = default;
 
     virtual QCoro::Task<SaveStateFetchResult> Fetch(std::string saveName) = 0;
-    virtual QCoro::Task<bool> Save(std::string saveName, std::string payload) = 0;
+    [[nodiscard]] virtual QCoro::Task<bool> Save(std::string saveName, std::string payload) = 0;
     virtual QCoro::Task<bool> Archive(std::string saveName,
                                       std::string payload) = 0;  // a copy dated by the day
 };

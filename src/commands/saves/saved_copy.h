@@ -17,7 +17,7 @@ namespace Zedoza::Game {
 
 // A player's record as saves hold it: enciphered JSON. Empty, and an error line, when it holds what JSON
 // can't.
-std::string PackPlayer(const schema::Player& record);
+[[nodiscard]] std::string PackPlayer(const schema::Player& record);
 
 // A save as it was found on the device or in the cloud.
 struct SavedCopy {

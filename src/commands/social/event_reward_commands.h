@@ -17,7 +17,7 @@ struct LogEventRewardClaimedCommand {
     static constexpr std::int32_t FinalReward = -1;  // in place of a tier's threshold id
 
     static PlayerCommand Create(std::int64_t eventId, const GrantList& grants, std::int32_t thresholdId);
-    static bool CanClaim(const Player& player, std::int64_t eventId, std::int32_t thresholdId);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int64_t eventId, std::int32_t thresholdId);
     static PlayerCommandResult ExecuteCommand(const schema::LogEventRewardClaimedCommand& command,
                                               const CommandContext& context);
 };
@@ -25,7 +25,7 @@ struct LogEventRewardClaimedCommand {
 // Pays once for each message of the day.
 struct MarkMOTDRewardedCommand {
     static PlayerCommand Create(std::int64_t messageId, const GrantList& rewards);
-    static bool CanClaim(const Player& player, std::int64_t messageId);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int64_t messageId);
     static PlayerCommandResult ExecuteCommand(const schema::MarkMOTDRewardedCommand& command,
                                               const CommandContext& context);
 };

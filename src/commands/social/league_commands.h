@@ -16,7 +16,7 @@ namespace Zedoza::Game {
 // Starts the booster's next tier for coins or, where the tier allows it, for a watched video.
 struct ActivateLeagueBoosterCommand {
     static PlayerCommand Create(bool didWatchVideo);
-    static bool CanActivate(const Player& player, bool didWatchVideo);
+    [[nodiscard]] static bool CanActivate(const Player& player, bool didWatchVideo);
     static PlayerCommandResult ExecuteCommand(const schema::ActivateLeagueBoosterCommand& command,
                                               const CommandContext& context);
 
@@ -28,7 +28,7 @@ struct ActivateLeagueBoosterCommand {
 struct ClaimLeagueRewardsCommand {
     static PlayerCommand Create(std::int32_t seasonId, std::int32_t position, std::string note,
                                 const GrantList& grants);
-    static bool CanClaim(const Player& player, std::int32_t seasonId);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t seasonId);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimLeagueRewardsCommand& command,
                                               const CommandContext& context);
 };

@@ -25,8 +25,8 @@ struct InitializeHighStakesMatchCommand {
 // Takes the table's buy-in in gems.
 struct DepositTableStakesCommand {
     static PlayerCommand Create(std::string matchId, std::int32_t tableEtid);
-    static bool CanDeposit(const Player& player, const std::string& matchId,
-                           std::int32_t tableEtid);  // false once it is paid, too
+    [[nodiscard]] static bool CanDeposit(const Player& player, const std::string& matchId,
+                                         std::int32_t tableEtid);  // false once it is paid, too
     static PlayerCommandResult ExecuteCommand(const schema::DepositTableStakesCommand& command,
                                               const CommandContext& context);
 };

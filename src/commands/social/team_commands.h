@@ -20,7 +20,7 @@ namespace Zedoza::Game {
 // Takes the price of a team that the service has created: ask CanPay before it does.
 struct RecordTeamCreatedCommand {
     static PlayerCommand Create();
-    static bool CanPay(const Player& player);
+    [[nodiscard]] static bool CanPay(const Player& player);
     static PlayerCommandResult ExecuteCommand(const schema::RecordTeamCreatedCommand& command,
                                               const CommandContext& context);
 };

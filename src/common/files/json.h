@@ -25,12 +25,12 @@ struct JsonError : std::runtime_error {
 // or too long.
 Json ParseJson(std::string_view text);
 // Answers such a text with a value of no kind: it is_discarded().
-Json TryParseJson(std::string_view text);
+[[nodiscard]] Json TryParseJson(std::string_view text);
 
 namespace JsonHelper {
 
 // Puts each member and item on an indented line of its own, and leaves the values as they are written.
-std::string FormatJson(std::string_view text);
+std::string FormatJson(std::string_view text);  // waits for developers' tools
 
 }
 

@@ -29,6 +29,7 @@ void Shuffle(List& list) {
     Shuffle(list, generator);
 }
 
+// Waits for a presentation that must repeat itself.
 template <class List>
 void ShuffleSeeded(List& list, std::uint32_t seed) {
     std::mt19937 generator(seed);

@@ -45,6 +45,7 @@ public:
     }
 
     // Advances by 2^64 steps, so that generators made from one seed never overlap.
+    // Waits for streams that run side by side.
     void Jump() {
         std::array<std::uint64_t, 2> jumped{};
         for (const std::uint64_t word : JumpWords) {

@@ -25,6 +25,6 @@ void AppendText(std::string& to, DateTime date);  // 12/18/2026 15:04:05
 
 // An ISO or mail date, or a short date in the player's language, with or without a time.
 // UTC where no zone is given.
-std::optional<DateTime> ParseDateTime(std::string_view text);
+[[nodiscard]] std::optional<DateTime> ParseDateTime(std::string_view text);
 
 }

@@ -18,7 +18,7 @@ constexpr std::string_view Trim(std::string_view text) {
 // These read a whole text, blanks around it aside, and answer nothing when it is no such value.
 
 template <std::integral Integer>
-std::optional<Integer> ParseInteger(std::string_view text) {
+[[nodiscard]] std::optional<Integer> ParseInteger(std::string_view text) {
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     Integer value{};
@@ -27,6 +27,6 @@ std::optional<Integer> ParseInteger(std::string_view text) {
     return value;
 }
 
-std::optional<bool> ParseBool(std::string_view text);  // "true" or "false" in any case
+[[nodiscard]] std::optional<bool> ParseBool(std::string_view text);  // "true" or "false" in any case
 
 }

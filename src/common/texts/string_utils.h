@@ -36,6 +36,7 @@ std::string TruncateStringMiddle(std::string_view text, int maxLength, std::stri
 
 std::string UriCombine(std::initializer_list<std::string_view> parts);  // a/b/c, whatever slashes they bring
 
+// Waits for a search that forgives slips.
 int LevenshteinDistance(std::string_view from, std::string_view to);
 
 }

@@ -49,11 +49,13 @@ public:
     explicit BrickFile(const std::filesystem::path& filePath);
 
     bool Mutable() const { return filePath_.empty(); }
+    // Waits for a second form of archive.
     std::int32_t FileVersion() const { return fileVersion_; }
     const std::string& GlobalMeta() const { return globalMeta_; }
 
     const std::vector<BrickEntryMeta>& Entries() const { return entries_; }  // in file order
     std::optional<BrickEntry> Get(std::int32_t id);
+    // Waits for tools that read an archive, like the next.
     std::vector<BrickEntry> GetByTag(std::string_view tag);
     // In file order; they live as long as the archive.
     const std::vector<const BrickEntryMeta*>& GetMetaByTag(std::string_view tag);
@@ -64,6 +66,7 @@ public:
     void AddEntry(std::int32_t id, std::string contents, const std::vector<std::string>& tags = {},
                   std::string metaData = {});
     void AddEntry(const BrickEntry& entry);
+    // Waits for tools that pack files.
     void AddFile(const std::filesystem::path& path, std::int32_t id,
                  const std::vector<std::string>& tags = {}, std::string metaData = {});
     // Adds the entry or replaces it in its place.

@@ -33,7 +33,7 @@ public:
 
 private:
     bool CheckIds(std::span<const ProcessedEntityTemplate> templates);
-    bool Parse(const ProcessedEntityTemplate& flattened);
+    [[nodiscard]] bool Parse(const ProcessedEntityTemplate& flattened);
     bool CheckGates() const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);

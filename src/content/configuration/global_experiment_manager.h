@@ -10,7 +10,7 @@ public:
     QCoro::Task<bool> Init() { co_return true; }
     // Applies the texts and whole numbers of the resource experiments.json, if there is one. False for a bad
     // file.
-    bool LoadExperimentSettings();
+    bool LoadExperimentSettings();  // waits for developers who try a variant on a device
 };
 
 }

@@ -62,6 +62,7 @@ public:
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     std::optional<std::string> TryGetString(const std::string& key) const;
     std::int32_t GetInt(const std::string& key, std::int32_t defaultValue) const;
+    // Waits for a switch in the remote configuration, like the next ones.
     bool GetBool(const std::string& key, bool defaultValue) const;  // any positive integer is true
     // From one source alone, for developers. The maker's include what experiments changed.
     std::int32_t GetQuarvaneInt(const std::string& key, std::int32_t defaultValue) const;
@@ -76,6 +77,7 @@ public:
     void OverrideValue(const std::string& key, std::string value) {
         mergedConfiguration_[key] = std::move(value);
     }
+    // Waits for developers' tools.
     const ConfigurationValues& GetCurrentConfiguration() const { return mergedConfiguration_; }
     std::string ConfigurationState() const;  // the same as JSON
 

@@ -36,6 +36,7 @@ public:
         return deviceRestrictions_.IsExperimentDisabledByDeviceRestriction(experiment);
     }
 
+    // Waits for developers' tools, like the next.
     bool RemoteConfigLoaded() const { return isRemoteConfigLoaded_; }
     bool QuarvaneConfigLoaded() const { return isQuarvaneConfigLoaded_; }
 

@@ -16,7 +16,8 @@ struct ExperimentTreatment {
     std::int32_t weight = 0;
     ConfigurationValues remoteConfigurationOverrides;
 
-    static std::optional<ExperimentTreatment> Parse(const Json& object, std::int32_t treatmentNumber);
+    [[nodiscard]] static std::optional<ExperimentTreatment> Parse(const Json& object,
+                                                                  std::int32_t treatmentNumber);
 };
 
 // Draws by weight; 0 when no treatment has any. The dice answer a number from 0 to below their argument.

@@ -11,9 +11,10 @@ class IEntityTemplateProvider;
 
 // Grants and loot tables as the backend writes them. One bad grant refuses the table that it lies in; each
 // refusal is logged.
-std::optional<schema::Grant> ParseGrant(const Json& object, const IEntityTemplateProvider& templates);
-std::optional<schema::LootTableComponent> ParseLootTable(const Json& object,
-                                                         const IEntityTemplateProvider& templates);
+[[nodiscard]] std::optional<schema::Grant> ParseGrant(const Json& object,
+                                                      const IEntityTemplateProvider& templates);
+[[nodiscard]] std::optional<schema::LootTableComponent> ParseLootTable(
+    const Json& object, const IEntityTemplateProvider& templates);
 
 // The JSON form names templates where the records may hold only ids.
 Json ToJsonDictionary(const schema::Grant& grant, const IEntityTemplateProvider& templates);

@@ -13,7 +13,7 @@ namespace ParseUtils {
 
 // {"Grants": [...]} in protobuf's JSON, where a quoted name may stand for a template's id. None, and an error
 // line, for any other text.
-std::optional<google::protobuf::RepeatedPtrField<schema::Grant>> ParseGrantList(
+[[nodiscard]] std::optional<google::protobuf::RepeatedPtrField<schema::Grant>> ParseGrantList(
     std::string_view text, const IEntityTemplateProvider& templates);
 
 }

@@ -11,10 +11,11 @@ class IEntityTemplateProvider;
 
 // Requirements as the backend writes them. What does not parse is logged and left out, so its gate stays
 // open. Subjects that begin with "e_" name templates; without templates they are not looked up.
-std::optional<schema::Requirement> ParseRequirement(const Json& object,
-                                                    const IEntityTemplateProvider* templates);
+[[nodiscard]] std::optional<schema::Requirement> ParseRequirement(const Json& object,
+                                                                  const IEntityTemplateProvider* templates);
 google::protobuf::RepeatedPtrField<schema::Requirement> ParseRequirements(
     const Json& list, const IEntityTemplateProvider* templates);
-schema::RequirementSet ParseRequirementSet(const Json& object, const IEntityTemplateProvider* templates);
+[[nodiscard]] schema::RequirementSet ParseRequirementSet(const Json& object,
+                                                         const IEntityTemplateProvider* templates);
 
 }

@@ -52,6 +52,7 @@ public:
                                              const IGetRequirementsValue& values, DateTime time);
     static RequirementResult CheckUnlock(const schema::RequirementSet* set,
                                          const IGetRequirementsValue& values, DateTime time);
+    // Waits for content that names a price as a requirement.
     static RequirementResult CheckCost(const schema::RequirementSet* set, const IGetRequirementsValue& values,
                                        DateTime time);
     static RequirementResult CheckSkip(const schema::RequirementSet* set, const IGetRequirementsValue& values,

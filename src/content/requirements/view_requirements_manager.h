@@ -23,6 +23,7 @@ public:
                                              DateTime time) const override;
 
     // Whether the feature of this template is visible and unlocked by these values.
+    // Waits for a screen with requirements of its own.
     RequirementResult CheckFeature(const schema::EntityTemplate& feature, DateTime time) const;
 };
 

@@ -34,9 +34,10 @@ public:
     std::string GetEntityTemplateName(std::int32_t etid) const override;
     std::string GetEntityTemplateName(const schema::EntityTemplate* et) const;
 
+    // Waits for developers' tools.
     const std::optional<ApplicationVersion>& LoadedVersion() const { return loadedVersion_; }
     const std::optional<ApplicationVersion>& RequiredVersion() const { return requiredVersion_; }
-    std::string DataVersionString() const;
+    std::string DataVersionString() const;  // waits for developers' tools
 
 private:
     void Open();

@@ -47,7 +47,7 @@ public:
     void AddDependency(std::unique_ptr<BaseDependencyAction> action);
     QCoro::Task<DependencyExecutionResults> Execute(ProgressCallback onProgress = {});
     virtual void Update();
-    bool CanBeginMore() const;
+    [[nodiscard]] bool CanBeginMore() const;
 
     void OnCompleted(BaseDependencyAction& action);
     void OnFailed(const BaseDependencyAction& action, const StartupFailure& failure);
@@ -67,7 +67,7 @@ private:
     enum class State { Waiting, Running, Ended };
 
     BaseDependencyAction* FindTimedOut() const;
-    bool CanRun(const BaseDependencyAction& action) const;
+    [[nodiscard]] bool CanRun(const BaseDependencyAction& action) const;
     void Begin(BaseDependencyAction& action);
     void End(std::optional<StartupFailure> failure);
 

@@ -34,7 +34,7 @@ public:
     virtual Outcome LoadAndShowConsentFormIfRequired() = 0;
     virtual Outcome ShowPrivacyOptionsForm() = 0;
 
-    virtual bool CanRequestAds() const = 0;
+    [[nodiscard]] virtual bool CanRequestAds() const = 0;
     virtual ConsentStatus Status() const = 0;
     virtual PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const = 0;
     virtual void Reset() = 0;  // forgets the answer

@@ -20,7 +20,7 @@ public:
     void ScheduleLocalNotificationSeconds(std::int32_t delay, const std::string& body,
                                           const std::string& title);
     void ScheduleLocalNotificationHours(std::int32_t hours, const std::string& body);
-    void ScheduleTestNotifications();  // for developers: one a minute
+    void ScheduleTestNotifications();  // one a minute; waits for a developers' button
 
     // Old devices can't cancel all at once: they go by the ids that were saved last.
     void ClearAllScheduledLocalNotifs();

@@ -34,7 +34,8 @@ public:
     // New cards or a ladder from its foot are due: time for an UpdateDailyBonusStateCommand.
     static bool DailyBonusUpdateRequired(const Player& player, std::int32_t etid, DateTime time);
     // The next card wherever it lies, the free reward when it is due, or the next rung.
-    static bool CanClaim(const Player& player, std::int32_t etid, DateTime time, std::int32_t claimedIndex);
+    [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t etid, DateTime time,
+                                       std::int32_t claimedIndex);
 
     // For the executors. A claim answers the resources first; none when there was nothing to claim.
     static void DoUpdate(Player& player, std::int32_t etid, DateTime time);

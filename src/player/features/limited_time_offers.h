@@ -11,6 +11,6 @@ namespace Zedoza::Game {
 class Player;
 
 // Whether the limited-time offer may start, or start again. False for a template that is none.
-bool CanOffer(const schema::EntityTemplate& offer, const Player& player, DateTime time);
+[[nodiscard]] bool CanOffer(const schema::EntityTemplate& offer, const Player& player, DateTime time);
 
 }

@@ -33,6 +33,7 @@ struct AchievementScoreResult {
     std::vector<const schema::AchievementScoreRequirement*> passingScoreRequirements;
     std::vector<AchievementScoreValue> passingScoreValues;
 
+    // Waits for achievements for more than visits.
     bool ContainsPassingValueType(schema::AchievementScoreRequirementType type) const;
 };
 

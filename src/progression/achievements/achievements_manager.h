@@ -49,6 +49,7 @@ public:
     bool IsAchievementActive(std::int32_t etid) const;
     bool IsAchievementTierClaimable(std::int32_t etid) const;
     bool IsAchievementComplete(std::int32_t etid) const;
+    // Waits for a mark on new achievements.
     bool IsAchievementNew(std::int32_t etid, std::int32_t days) const;
     std::string GetDescriptionString(std::int32_t etid) const;
 
@@ -62,7 +63,7 @@ public:
 
     void ScheduleLocalNotifications(const ScheduleReminder& schedule) const;
 
-    static void LogLevelUpStats(std::int32_t newLevel);
+    static void LogLevelUpStats(std::int32_t newLevel);  // waits for achievements with levels
     static void LogViewScreenStats(std::string source);
 
 private:

@@ -51,6 +51,7 @@ public:
     bool IsVisible() const;
     bool IsUnlocked() const { return GetActiveSeasonalAchievement() != nullptr; }
 
+    // Waits for the dialogs of a season's end, like the next ones.
     const SeasonalAchievement* ShouldShowExtendDialog() const;
     const SeasonalAchievement* ShouldShowEndedDialog() const;  // the last chance has passed, too
     // While a prize waits; without a prize, once.

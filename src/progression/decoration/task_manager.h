@@ -24,7 +24,7 @@ public:
 
     bool IsTaskComplete(std::int32_t taskEtid) const;
     bool IsTaskActive(std::int32_t taskEtid) const;
-    bool CanTaskBeCompleted(std::int32_t taskEtid) const;
+    [[nodiscard]] bool CanTaskBeCompleted(std::int32_t taskEtid) const;
     std::vector<std::int32_t> GetAllTasksInGroup(std::string_view groupId) const;
     std::vector<std::int32_t> GetActiveTasksInGroup(
         std::string_view groupId) const;  // in the order in which they opened
@@ -40,6 +40,7 @@ public:
     ChainInformation GetTaskChainInformation(std::int32_t taskEtid) const;
 
     // Of the active tasks.
+    // Waits for a sign on the lanterns that a task needs, like the next.
     bool IsItemNeededForTask(std::int32_t itemEtid) const;
     bool ItemCompletesTask(std::int32_t itemEtid) const;
 

@@ -25,7 +25,7 @@ struct XPromo {
     std::optional<schema::RequirementSet> Requirements;
 
     // With the local player's templates. What is wrong is logged.
-    static std::optional<XPromo> Parse(const Json& object);
+    [[nodiscard]] static std::optional<XPromo> Parse(const Json& object);
     bool IsLive() const;
     bool IsCountryAllowed() const;
 };

@@ -13,6 +13,7 @@ namespace Zedoza {
 
 namespace TimeUtils {
 
+// Waits for events by the makers' own day.
 inline DateTime GetPacificDate() { return ToPacificTime(DeviceClock::Current().UtcNow()); }
 
 // Whole days, truncated toward zero.
@@ -24,6 +25,7 @@ constexpr std::int64_t GetDaysSince(DateTime startDate, DateTime endDate) {
 
 namespace DateTimeExtensions {
 
+// Waits for services that count seconds.
 constexpr double ToUnixTime(DateTime date) { return ToSeconds(date - DateTime::FromUnixSeconds(0)); }
 
 // For a time from outside: one after the year 9999 would overflow, and counts as that year's end.
@@ -37,6 +39,7 @@ constexpr std::chrono::year_month_day CalendarDay(DateTime date) {
     return std::chrono::sys_days(std::chrono::floor<std::chrono::days>(sinceEpoch));
 }
 
+// Waits for rules by a calendar day.
 constexpr bool AreSameDay(DateTime a, DateTime b) { return CalendarDay(a) == CalendarDay(b); }
 
 // Days since the Unix epoch.
@@ -45,6 +48,7 @@ constexpr std::int32_t DayIndex(DateTime date) {
 }
 
 // "2024_3" for March.
+// Waits for rules by the month.
 inline std::string MonthIndex(DateTime date) {
     const auto day = CalendarDay(date);
     return Text(static_cast<int>(day.year()), "_", static_cast<unsigned>(day.month()));

@@ -19,7 +19,7 @@ struct ApplicationVersion {
     bool isValid = true;  // false for a text that did not parse; comparisons ignore it
 
     // "1.4.7"; parts after the third are ignored. Any other text is logged and gives the invalid 0.0.0.
-    static ApplicationVersion Parse(std::string_view line);
+    [[nodiscard]] static ApplicationVersion Parse(std::string_view line);
     static ApplicationVersion FromSchema(const schema::ApplicationVersion& stored);
     schema::ApplicationVersion ToSchema() const;
 

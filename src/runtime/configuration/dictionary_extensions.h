@@ -62,9 +62,11 @@ DateTime SafeGetDateTime(const TextMap auto& texts, const std::string& key, Date
 }
 
 // For any kind of map. The other's entries win.
+// Waits for settings in layers.
 void MergeIn(auto& map, const auto& other) {
     for (const auto& [key, value] : other) map[key] = value;
 }
+// Waits for counts by name.
 void AddOrIncrement(auto& map, const auto& key, std::integral auto amount) { map[key] += amount; }
 
 }

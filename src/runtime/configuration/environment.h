@@ -51,12 +51,14 @@ public:
     bool IsDebugEnabled() const { return !IsProduction(); }
     static bool Local() { return Current && Current->Type == EnvironmentType::Local; }
     // Ahead of what the store offers, as the build is that its reviewers see.
+    // Waits for what the store's reviewers alone see.
     bool IsReviewableBuild() const { return !LatestVersion || AppVersion.IsAfter(*LatestVersion); }
 
     // The device.
     std::int32_t AndroidVersion() const;  // SDK level
     bool IsAboveAndroidNougat() const { return AndroidVersion() > 25; }
     bool IsAndroidNougatOrBelow() const { return !IsAboveAndroidNougat(); }
+    // Waits for a phone's own program.
     bool IsAndroidNougat() const { return AndroidVersion() == 24 || AndroidVersion() == 25; }
     std::string SystemLocale() const;               // "pt-BR"
     std::string DeviceLanguageApproximate() const;  // "PT"
@@ -88,6 +90,7 @@ public:
     static std::int32_t RateAppVersion() {
         return RemoteInt("rate_app_version", GameConstants::DefaultAppReviewVersion);
     }
+    // Waits for a picture check on the device.
     static bool DoLocalImageVerification() { return RemoteInt("do_local_image_verification", 0) > 0; }
     static std::int32_t SuspendReloadSeconds() {
         return RemoteInt("suspend_reload_seconds", GameConstants::DefaultSuspendReloadSeconds);
@@ -107,9 +110,9 @@ public:
         return {"public_profile", "user_friends", "email"};
     }
 
-    // Never shown or logged.
-    static const std::string& RedaDuruSessionId();  // signs requests and enciphers the local save
-    static const std::string& XCodeBuildVersion();  // part of the digest of help requests within teams
+    // Two secrets, whatever they are called, so never shown or logged. The game reads them from its Settings.
+    static const std::string& RedaDuruSessionId();  // signingText: signs requests and enciphers the save
+    static const std::string& XCodeBuildVersion();  // helpIntegrityText: for the digest of a team's help
 
 private:
     std::optional<bool> adTestModeOverride_;

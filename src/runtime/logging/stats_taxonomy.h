@@ -4,6 +4,7 @@ namespace Zedoza::Game {
 
 // The words for the six naming levels of a counter, from the widest to the narrowest. Stats offers them:
 // Stats::PhylumAdChest also names where a video was offered, Stats::FamilyShop where a purchase began.
+// Only those are in use; the rest waits for counters of its kind, and some of it tells of an older game.
 struct StatsTaxonomy {
     using Word = const char*;
 

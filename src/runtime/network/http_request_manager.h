@@ -25,7 +25,7 @@ struct HttpResponse {
     bool success = false;  // a complete reply with status 200, or 403 where that is fine
     std::map<std::string, std::string> responseHeaders;
 
-    std::string ErrorDetails() const;
+    std::string ErrorDetails() const;  // waits for support lines about a failed reply
 };
 
 struct HttpOptions {

@@ -6,6 +6,7 @@
 namespace Zedoza {
 
 // Runs routines batch by batch, the lowest priority number first. Those of one priority run side by side.
+// Waits for scenes that change in several steps at once.
 struct EnumeratorQueue {
     static constexpr int RemoveTaskPriority = 1;
     static constexpr int TaskObjectPriority = 2;

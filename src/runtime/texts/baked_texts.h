@@ -15,7 +15,8 @@ std::string_view SheetName(schema::LocalizationSheet sheet);
 // How keys are stored and compared: "Wave Id" is "wave_id".
 std::string FormatKey(std::string_view key);
 
-schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName, std::string_view lines);
+[[nodiscard]] schema::LocalizationSheetSet ParseBakedSheet(std::string_view sheetName,
+                                                           std::string_view lines);
 
 // All sheets of a folder of the resources, as English.
 std::unique_ptr<schema::LocalizationSet> ReadAllBakedTexts(std::string_view folder = "Localization");

@@ -26,6 +26,7 @@ struct Loc {
 
     // A template's display name, the plural one unless the quantity is 1.
     static std::string GetFriendlyName(const schema::EntityTemplate& et, int quantity = 1);
+    // Waits for screens that describe any template.
     static std::string GetDesc(const schema::EntityTemplate& et);
     // "1,500 Hammers"; a single one is only named unless its quantity is forced.
     static std::string Resource(const schema::EntityTemplate& et, int quantity, bool forceQuantity = false);

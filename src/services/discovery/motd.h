@@ -18,7 +18,7 @@ NAMED_ENUM(MOTDActionType, None, Claim, Support, URL)
 // A message of the day, as the operators publish it. It asks the local player, who must be loaded.
 struct MOTD {
     // None, with an error line that says why, for one that can't be shown or claimed.
-    static std::optional<MOTD> Parse(const Json& object);
+    [[nodiscard]] static std::optional<MOTD> Parse(const Json& object);
 
     std::int64_t Id = 0;
     DateTime LiveDate;

@@ -21,6 +21,7 @@ public:
     QCoro::Task<std::shared_ptr<const ProductInitializationResults>> Init(std::int64_t appId);
 
     // Null for an unknown product, and while Init runs.
+    // Waits for links between the makers' games, like the next.
     const schema::discovery::ProductDetails* GetProductById(std::int64_t productId) const;
     const schema::discovery::ProductDetails* CurrentProduct() const;
 

@@ -23,7 +23,7 @@ struct LocalUserAccountState {
     std::vector<LostAccount> lostAccounts;  // the first one lost first
 
     // Throws a std::exception for any other JSON text; what it says holds nothing of the text.
-    static LocalUserAccountState Parse(const std::string& text);
+    [[nodiscard]] static LocalUserAccountState Parse(const std::string& text);
     std::string Serialize() const;
 
     const UserAccount* FindUserAccount(std::int64_t id) const;

@@ -18,7 +18,7 @@ public:
     void DeleteLocalState() override;
 
     // Developers keep identities to come back to, each named after its account.
-    void BackupTestIdentityFile() const;
+    void BackupTestIdentityFile() const;  // waits for developers who play as several, like the next two
     void RestoreTestIdentityFile(const std::filesystem::path& file) const;
     std::vector<std::filesystem::path> GetAllTestIdentities() const;  // the last saved one first
 

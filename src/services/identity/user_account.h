@@ -27,9 +27,10 @@ struct UserAccountCredentials {
     std::string credentialKey;  // the device key, the e-mail address or the id with that platform
     bool isVerified = false;
 
-    static UserAccountCredentials Parse(const Json& credentials);
+    [[nodiscard]] static UserAccountCredentials Parse(const Json& credentials);
     Json Serialize() const;
 
+    // Waits for a screen that lists sign-ins.
     std::string GetAccountDescriptionText() const;  // in the player's language
 };
 
@@ -39,7 +40,7 @@ struct GameAccount {
     std::int64_t appId = 0;
     std::string sessionToken;
 
-    static GameAccount Parse(const Json& account);
+    [[nodiscard]] static GameAccount Parse(const Json& account);
     Json Serialize() const;
 };
 
@@ -53,15 +54,15 @@ struct UserAccount {
     std::vector<UserAccountCredentials> accountCredentials;
 
     // Replies and the identity file hold accounts in the same form.
-    static UserAccount Parse(const Json& account);
+    [[nodiscard]] static UserAccount Parse(const Json& account);
     Json Serialize() const;
 
     // Takes what a reply has left out from the device's copy of the same account.
     void FillFrom(const UserAccount& known);
 
-    std::string Email() const;  // "None" without one
-    bool TokenExpired() const;  // by the device's clock
-    bool HasActiveNonDeviceCredential() const;
+    std::string Email() const;                  // "None" without one
+    bool TokenExpired() const;                  // by the device's clock
+    bool HasActiveNonDeviceCredential() const;  // waits for a screen that lists sign-ins
     const UserAccountCredentials* GetFirstCredential(UserAccountCredentialType type) const;
     std::string_view GetAccountCredentialsTypeForStats() const;
 };

@@ -40,14 +40,18 @@ public:
     std::function<void(std::int64_t gameAccountId, std::int64_t heirId)> HandOverSave = [](auto, auto) {};
 
     // These put another account in use if the login belongs to one. Their callers then restart the game.
+    // Waits for a sign-in by e-mail.
     QCoro::Task<AccountResult> LoginToUserAccount(std::string email, std::string password);
     QCoro::Task<AccountResult> ChangePasswordWithToken(std::string token, std::string hash,
                                                        std::string password);
     QCoro::Task<AccountResult> LoginWithFacebook(std::string authToken, std::int64_t facebookUserId);
+    // Waits for a phone that limits tracking.
     QCoro::Task<AccountResult> LoginWithFacebookLimited(std::string authToken, std::int64_t facebookUserId);
-    QCoro::Task<AccountResult> ConnectWithApple(std::string authToken);
+    QCoro::Task<AccountResult> ConnectWithApple(std::string authToken);  // waits for a sign-in with Apple
+    // Waits for a sign-in with Google.
     QCoro::Task<AccountResult> ConnectWithGoogle(std::string authToken, std::string authCode);
 
+    // Waits for a sign-in by e-mail, like the next two.
     QCoro::Task<AccountResult> CreateUserAccount(std::string email = {}, std::string password = {});
     QCoro::Task<AccountResult> AttachEmail(std::string email, std::string password);
     QCoro::Task<ResetPasswordResult> SendEmailRecovery(std::string email);

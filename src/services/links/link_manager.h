@@ -31,9 +31,11 @@ public:
 
     QCoro::Task<std::optional<StructuredLink>> CreateLink(const std::string& url, bool isAppLink);
     // To the service this is the same as a creation.
+    // Waits for links that players share.
     QCoro::Task<std::optional<StructuredLink>> LogClick(const std::string& url, bool isAppLink) {
         return CreateLink(url, isAppLink);
     }
+    // Waits for links that players share.
     QCoro::Task<std::optional<StructuredLink>> ClickLink(const std::string& uniqueId);
     QCoro::Task<bool> LogSend(std::string uniqueId, std::string source);
 

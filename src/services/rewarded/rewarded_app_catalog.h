@@ -26,7 +26,7 @@ struct RewardedAppOffer {
     std::int32_t GrantAmount = 0;                                // in the service's coins
     std::int32_t DurationSeconds = 0;                            // from when the player first saw it
 
-    static std::optional<RewardedAppOffer> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedAppOffer> Parse(const Json* object);
 };
 
 struct RewardedApp {
@@ -45,7 +45,7 @@ struct RewardedApp {
 
     bool IsThisGame() const;
 
-    static std::optional<RewardedApp> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedApp> Parse(const Json* object);
 };
 
 // The apps in which a player can earn.
@@ -53,7 +53,7 @@ struct RewardedAppCatalog {
     std::vector<RewardedApp> Apps;
     DateTime LoadedOn;  // by the device's clock
 
-    static std::optional<RewardedAppCatalog> Parse(const Json* list);
+    [[nodiscard]] static std::optional<RewardedAppCatalog> Parse(const Json* list);
 };
 
 }

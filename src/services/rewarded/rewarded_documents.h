@@ -14,7 +14,7 @@ inline const Json* AsObject(const Json& value) { return value.is_object() ? &val
 
 // Those that are rejected are left out.
 template <class Record>
-std::vector<Record> ParseEach(const Json* list) {
+[[nodiscard]] std::vector<Record> ParseEach(const Json* list) {
     std::vector<Record> records;
     if (!list) return records;
     for (const Json& item : *list)

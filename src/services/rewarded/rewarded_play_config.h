@@ -31,7 +31,7 @@ struct GiftCardProduct {
 
     const GiftCardProductImage* GetLogo() const;  // else a picture of the card, else null
 
-    static std::optional<GiftCardProduct> ParseFrom(const Json& object);
+    [[nodiscard]] static std::optional<GiftCardProduct> ParseFrom(const Json& object);
 };
 
 // The ways to cash out. In a campaign the player chooses later, at the provider.
@@ -44,7 +44,7 @@ struct RewardedPlayGiftCardConfig {
     std::vector<GiftCardProduct> Products;  // in the service's order
 
     // Also fetches the logos ahead of the screen that shows them.
-    static std::optional<RewardedPlayGiftCardConfig> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedPlayGiftCardConfig> Parse(const Json* object);
 };
 
 struct RewardedPlayConfig {
@@ -56,7 +56,7 @@ struct RewardedPlayConfig {
     // Rounded down. At a rate of 0 coins are worth nothing.
     std::int64_t ToPennies(std::int64_t coins) const;
 
-    static std::optional<RewardedPlayConfig> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedPlayConfig> Parse(const Json* object);
 };
 
 }

@@ -31,11 +31,11 @@ struct RewardedGrant {
 };
 
 struct SoftCurrencyGrant : RewardedGrant {
-    static std::optional<SoftCurrencyGrant> Parse(const Json* object);
+    [[nodiscard]] static std::optional<SoftCurrencyGrant> Parse(const Json* object);
 };
 
 struct USDPenniesGrant : RewardedGrant {
-    static std::optional<USDPenniesGrant> Parse(const Json* object);
+    [[nodiscard]] static std::optional<USDPenniesGrant> Parse(const Json* object);
 };
 
 // Coins that became cents.
@@ -44,7 +44,7 @@ struct CashoutRecord {
     std::int32_t SoftCurrencyWithdraw = 0;
     std::int32_t USDPenniesGrant = 0;
 
-    static std::optional<CashoutRecord> Parse(const Json* object);
+    [[nodiscard]] static std::optional<CashoutRecord> Parse(const Json* object);
 };
 
 struct GiftcardRecord {
@@ -52,7 +52,7 @@ struct GiftcardRecord {
     std::int32_t USDPenniesWithdrawn = 0;
     std::string EmailRecipient;
 
-    static std::optional<GiftcardRecord> Parse(const Json* object);
+    [[nodiscard]] static std::optional<GiftcardRecord> Parse(const Json* object);
 };
 
 struct PendingOrderRecord {
@@ -61,7 +61,7 @@ struct PendingOrderRecord {
     std::int64_t USDPenniesGrant = 0;
     std::string EmailRecipient;
 
-    static std::optional<PendingOrderRecord> Parse(const Json* object);
+    [[nodiscard]] static std::optional<PendingOrderRecord> Parse(const Json* object);
 };
 
 struct RewardedUserCollectedOfferState {
@@ -70,13 +70,13 @@ struct RewardedUserCollectedOfferState {
     bool Collected = false;
     std::int32_t CollectedAmount = 0;
 
-    static std::optional<RewardedUserCollectedOfferState> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedUserCollectedOfferState> Parse(const Json* object);
 };
 
 struct RewardedUserExtendedOfferState {
     DateTime OfferedOn;
 
-    static std::optional<RewardedUserExtendedOfferState> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedUserExtendedOfferState> Parse(const Json* object);
 };
 
 // How far the player is with one app.
@@ -88,7 +88,7 @@ struct RewardedUserProgressionState {
     std::map<std::int64_t, RewardedUserCollectedOfferState> CompletedOffers;
     std::map<std::int64_t, RewardedUserExtendedOfferState> ExtendedOffers;  // those that were shown
 
-    static std::optional<RewardedUserProgressionState> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedUserProgressionState> Parse(const Json* object);
 };
 
 struct RewardedExperimentState {
@@ -127,15 +127,15 @@ struct RewardedUser {
     std::map<std::int64_t, RewardedUserProgressionState> ProgressionByApp;
 
     std::int32_t USDPenniesBalance() const;
-    std::int32_t SoftCurrencyBalance() const;
+    std::int32_t SoftCurrencyBalance() const;  // waits for a page of all that was earned, like the next
     std::string FormatedUSDPenniesBalance() const { return DollarText(USDPenniesBalance()); }
 
     const RewardedUserProgressionState* FindProgression(std::int64_t rewardedAppId) const;
-    bool HasInstalledApp(std::int64_t rewardedAppId) const;
+    bool HasInstalledApp(std::int64_t rewardedAppId) const;  // waits for a page of installed games
     bool HasCompleted(std::int64_t rewardedAppId, std::int64_t offerId) const;
     std::int32_t GetExperimentVariant(std::string_view experiment, std::int32_t defaultVariant) const;
 
-    static std::optional<RewardedUser> Parse(const Json* object);
+    [[nodiscard]] static std::optional<RewardedUser> Parse(const Json* object);
 };
 
 }

@@ -37,7 +37,7 @@ public:
     QCoro::Task<bool> SendTestNotification(std::string title, std::string body, std::int32_t delayInSeconds);
 
     static QCoro::Task<> SubscribeToTopic(std::string topic);
-    static QCoro::Task<> UnsubscribeFromTopic(std::string topic);
+    static QCoro::Task<> UnsubscribeFromTopic(std::string topic);  // waits for a choice of reminders
 
 private:
     QCoro::Task<bool> FetchAndRegisterToken();

@@ -60,6 +60,7 @@ public:
     // Logging in makes it a key to the account as well, or changes to the account that it opens already.
     bool IsLoggedIn() const;
     QCoro::Task<FacebookLoginResult> Login(Permissions permissions);
+    // Waits for a phone that limits tracking.
     QCoro::Task<FacebookLoginResult> LoginLimited(Permissions permissions);
 
     QCoro::Task<> PromptInvite(std::string text);

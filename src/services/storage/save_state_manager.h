@@ -37,7 +37,7 @@ private:
 
     // The address is empty if there is none.
     QCoro::Task<StorageUrl> GetUrl(std::string saveName, Use use);
-    QCoro::Task<bool> Write(std::string saveName, Use use, std::string payload);
+    [[nodiscard]] QCoro::Task<bool> Write(std::string saveName, Use use, std::string payload);
 
     ServiceSession session_;
     std::shared_ptr<const ITimeProvider> timeProvider_;

@@ -39,6 +39,6 @@ struct GetSignedUrlResult : BaseResponse {
 QCoro::Task<GetSignedUrlResult> GetSignedUrls(ServiceSession session, std::vector<DesiredUrl> urls);
 
 // Reads one address from a service's reply. Nothing for a record without an address that can be used.
-std::optional<StorageUrl> ParseStorageUrl(const Json& record, bool requireRequestId);
+[[nodiscard]] std::optional<StorageUrl> ParseStorageUrl(const Json& record, bool requireRequestId);
 
 }

@@ -34,7 +34,7 @@ inline const Json& ObjectAt(const Json& object, std::string_view key) {
 
 // The objects of a list that Record::Parse accepts, in their order.
 template <class Record>
-std::vector<Record> ParseEach(const Json& object, std::string_view key) {
+[[nodiscard]] std::vector<Record> ParseEach(const Json& object, std::string_view key) {
     std::vector<Record> records;
     for (const Json& item : ListAt(object, key)) {
         if (!item.is_object()) continue;
@@ -46,24 +46,24 @@ std::vector<Record> ParseEach(const Json& object, std::string_view key) {
 inline Json OrNull(const auto& optional) { return optional ? Json(*optional) : Json(); }
 inline Json OrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }
 
-inline Json WriteEach(const auto& records) {
+[[nodiscard]] inline Json WriteEach(const auto& records) {
     Json list = Json::array();
     for (const auto& record : records) list.push_back(record.ToJsonDictionary());
     return list;
 }
 
 // The service writes a NAMED_ENUM as a member's name or as a number, which need not be a member's.
-template <auto LastMember, class Enum = decltype(LastMember)>
-std::optional<Enum> ParseEnum(std::string_view text) {
-    for (int value = 0; value <= static_cast<int>(LastMember); ++value)
+template <class Enum>
+[[nodiscard]] std::optional<Enum> ParseEnum(std::string_view text) {
+    for (int value = 0; value < CountOf(Enum()); ++value)
         if (NameOf(Enum{value}) == text) return Enum{value};
     if (const auto number = ParseInteger<int>(text)) return Enum{*number};
     return {};
 }
-template <auto LastMember>
-std::string EnumText(decltype(LastMember) value) {
+template <class Enum>
+std::string EnumText(Enum value) {
     const int number = static_cast<int>(value);
-    return number >= 0 && value <= LastMember ? NameOf(value) : std::to_string(number);
+    return number >= 0 && number < CountOf(value) ? NameOf(value) : std::to_string(number);
 }
 
 // The service tells equal names apart by a suffix: "Dragons#4411" reads "Dragons".

@@ -24,7 +24,7 @@ const schema::ShopItem* GetOfferToSurface();
 
 const schema::LTOState* GetLTOState(std::int32_t offerEtid);
 const schema::LTOState* GetLTOStateFromShopItem(const schema::ShopItem& item);
-const schema::ShopItem* GetShopItemFromLTOEtid(std::int32_t offerEtid);
+const schema::ShopItem* GetShopItemFromLTOEtid(std::int32_t offerEtid);  // waits for prompts for one offer
 
 }
 

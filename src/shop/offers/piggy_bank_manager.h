@@ -19,7 +19,7 @@ public:
     void Init();
 
     bool IsFull() const;
-    bool CanPurchase() const;
+    [[nodiscard]] bool CanPurchase() const;
 
     QCoro::Task<> Fill(std::int32_t amount);
     // One at a time. Afterwards the bank starts again from nothing.

@@ -13,7 +13,7 @@ public:
 
 private:
     bool IsDue(float& cooldown, float period) const;
-    bool CanMerge(const TowerInfo& tower, bool isAnywhereAllowed) const;
+    [[nodiscard]] bool CanMerge(const TowerInfo& tower, bool isAnywhereAllowed) const;
     void CheckForMergeableTowers() const;
     std::shared_ptr<TowerInfo> GetBestMergeBoardTower() const;
     void PlaceTowers() const;

@@ -27,7 +27,7 @@ private:
     std::optional<Vector2> FindPosition(const schema::TowerState& tower, const PlayerInfo& playerInfo) const;
     void UpdateTower(TowerInfo& tower, const schema::TowerState& towerState);
     void UpdateFire(TowerInfo& tower, const Stats& stats);
-    bool CanFire(const TowerInfo& tower, const schema::TowerState& towerState) const;
+    [[nodiscard]] bool CanFire(const TowerInfo& tower, const schema::TowerState& towerState) const;
 
     Stats CalcStats(const TowerInfo& tower, const schema::TowerComponent& component,
                     const schema::TowerState& towerState) const;

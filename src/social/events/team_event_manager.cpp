@@ -64,7 +64,7 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
     const std::int32_t amount = keepsBest ? newScore - event->Score() : newScore;
     if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
         log.Error("failed to submit team event score type ", NameOf(scope.type), " action ",
-                  Services::EnumText<EventActionType::TeamEventTotal>(action));
+                  Services::EnumText(action));
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
 }
 

@@ -36,7 +36,7 @@ public:
 
     // Answers what it paid. A claim that fails is tried again by the next call.
     static QCoro::Task<GrantList> ClaimTeamEvent(std::int64_t eventId);
-    static QCoro::Task<> ClaimAllTeamEvents();
+    static QCoro::Task<> ClaimAllTeamEvents();  // waits for a button that claims all
 
     // Forgets, once a run, the events that the service no longer knows.
     void Update() override;

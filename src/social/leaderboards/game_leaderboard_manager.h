@@ -17,7 +17,7 @@ class GameLeaderboardManager {
 public:
     static constexpr const char* ProgressionScoreBoard = "progression_score";
 
-    QCoro::Task<bool> RecordLevelBegan() const;
+    QCoro::Task<bool> RecordLevelBegan() const;  // waits for boards of single stages, like the next three
     QCoro::Task<bool> RecordStageCompleted() const;
     QCoro::Task<bool> RecordLevelCompleted(std::int64_t durationMs) const;
     QCoro::Task<bool> UpdateValidWordSubmittedAndProgressionScore() const;
@@ -26,6 +26,7 @@ public:
     // they have moved on to.
     using PlayersByStage =
         std::map<std::int32_t, std::vector<std::shared_ptr<Services::Social::PlayerProfile>>>;
+    // Waits for a map that shows other players.
     QCoro::Task<PlayersByStage> FetchWorldMapAroundStage(std::int32_t stage) const;
 };
 

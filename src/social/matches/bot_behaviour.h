@@ -17,7 +17,8 @@ struct BotFrequencyTuning {
     bool requireHuman = false;           // between two bots
     std::int32_t maxScheduledBots = 25;
 
-    static BotFrequencyTuning ParseRuntimeSettings(const std::map<std::string, std::string>& globalSettings);
+    [[nodiscard]] static BotFrequencyTuning ParseRuntimeSettings(
+        const std::map<std::string, std::string>& globalSettings);
 };
 
 // Bots greet only a player who has hardly met one.
@@ -25,6 +26,7 @@ struct BotQuipManager {
     static std::string GetInitialBotChat(
         const Player& player,
         const Services::Social::ScheduledBotMatch& scheduled);  // may be empty
+    // Waits for a chat within matches.
     static void AddBotChat(const Player& player, Services::Social::MatchPendingBotTurn& turn,
                            const Services::Social::Match& match);
 };
@@ -36,7 +38,7 @@ struct BotTurnGenerator {
                                                               std::int32_t turnScore);
 };
 
-bool IsBotOnlineForMatch(const Services::Social::Match& match, DateTime now);
+bool IsBotOnlineForMatch(const Services::Social::Match& match, DateTime now);   // waits for a list of matches
 bool IsBotTurnMatchActive(const Services::Social::Match& match, DateTime now);  // the bot is about to move
 
 }

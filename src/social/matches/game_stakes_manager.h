@@ -34,12 +34,15 @@ public:
     explicit GameStakesManager(Services::Social::MatchManager& service) : service_(service) {}
     void Init();
 
+    // Waits for a screen that offers matches.
     const std::vector<const schema::EntityTemplate*>& AllTables() const { return allTables_; }
     const schema::EntityTemplate* GetTableByStakesLevel(std::int32_t buyIn) const;  // or null
+    // Waits for a screen that offers matches.
     static std::string GetTableName(const schema::EntityTemplate& table);
 
     QCoro::Task<bool> InitializeHighStakesMatch(std::shared_ptr<Match> match);  // false: nothing was opened
     QCoro::Task<DepositStakesResult> DoBuyIn(std::shared_ptr<Match> match);
+    // Waits for a screen that offers matches, like the next.
     QCoro::Task<DepositStakesResult> AutoDepositIfNecessary(std::shared_ptr<Match> match);
     bool IsStakesDepositConsentRequired(const Match& match) const;  // of one whom another has challenged
 

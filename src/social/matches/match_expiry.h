@@ -15,6 +15,7 @@ std::vector<Services::Social::ExpiryNotification> GenerateExpiryMessages(
     const Services::Social::Match& match);
 
 // A format with a single reminder goes by the service's own first one.
+// Waits for invitations that nobody notices.
 bool ExpiresSoon(const Services::Social::Match& match, const std::vector<std::int32_t>& serviceReminders,
                  DateTime now);
 

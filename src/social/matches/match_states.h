@@ -28,6 +28,7 @@ class GameStateCache {
 public:
     void CacheGameState(const Match& match, schema::MatchGameState state);
     const schema::MatchGameState* GetCachedGameState(const Match& match) const;  // or null
+    // Waits for a list of matches, like the next.
     bool HasCachedGameState(const Match& match) const { return GetCachedGameState(match) != nullptr; }
     bool InvalidateCachedState(const Match& match) { return records_.erase(KeyOf(match)) > 0; }
 

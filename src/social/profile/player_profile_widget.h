@@ -25,6 +25,7 @@ public:
     QString ScoreText() const;
 
     // Eases the bar to its end, or to what the player has by now.
+    // Waits for a screen that pays experience.
     ScreenTask AnimateProgressBar(bool full, std::int32_t levelConfigId);
 
 signals:

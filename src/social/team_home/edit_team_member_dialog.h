@@ -21,7 +21,7 @@ class EditTeamMemberDialog : public AnsweringDialog<bool> {
 public:
     using TeamMember = Services::Social::TeamMember;
 
-    static bool CanEdit(const TeamMember& member);  // whether the player may do anything here
+    [[nodiscard]] static bool CanEdit(const TeamMember& member);  // whether the player may do anything here
     static QCoro::Task<bool> Display(TeamMember member, TeamDialog* home, ShownProfile profile);
 
     void Show(const TeamMember& member, QPointer<TeamDialog> home, const ShownProfile& profile);

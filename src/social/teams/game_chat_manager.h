@@ -31,6 +31,7 @@ public:
     std::string draft;  // typed for the team, but not sent
 
     // For the teammates who are there now: the history doesn't keep it.
+    // Waits for news of battles in the chat.
     void PostGameplayUpdate(std::string text) const {
         const auto room = TeamChat();
         if (!room) return;

@@ -53,7 +53,7 @@ public:
     // Both answer one of SocialErrorCodes. Founding costs: ask RecordTeamCreatedCommand::CanPay first.
     QCoro::Task<std::int32_t> CreateTeam(TeamSettings team);
     QCoro::Task<std::int32_t> EditTeam(TeamSettings team);
-    bool CanJoinTeam(const TeamSummary& team) const;
+    [[nodiscard]] bool CanJoinTeam(const TeamSummary& team) const;
     QCoro::Task<bool> JoinTeam(TeamSummary team, std::string source);  // "search", "team_info"
     QCoro::Task<bool> LeaveTeam();
 
@@ -75,23 +75,27 @@ public:
     decltype(TeamManager::OnNewRequestClickers)& OnNewRequestClickers;
 
     bool IsOnSendCoolDown(const std::string& requestType) const;
-    bool CanSendRequest(const std::string& requestType) const { return !IsOnSendCoolDown(requestType); }
+    [[nodiscard]] bool CanSendRequest(const std::string& requestType) const {
+        return !IsOnSendCoolDown(requestType);
+    }
     std::int32_t CountRequestsSinceTime(const std::string& requestType, std::int64_t unixSeconds) const;
     QCoro::Task<Services::Social::CreateRequestResponse> PostTeamRequest(std::string requestType);
 
     bool IsOnClickCoolDown(const std::string& requestType) const;
     std::int32_t CountClicksSinceTime(const std::string& requestType, std::int64_t unixSeconds) const;
-    bool CanClickRequest(const TeamMemberRequest& request) const;
+    [[nodiscard]] bool CanClickRequest(const TeamMemberRequest& request) const;
     QCoro::Task<PlayerCommandResult> ClickRequest(std::shared_ptr<TeamMemberRequest> request);
     bool IsBeingClicked(const TeamMemberRequest& request) const;
-    bool ClickFailedThisSession(const TeamMemberRequest& request) const;
+    bool ClickFailedThisSession(const TeamMemberRequest& request) const;  // waits for a sign on failed help
 
     std::int32_t NumOutstandingClicks() const;  // recent answers that wait for the player's claim
     QCoro::Task<PlayerCommandResult> ClaimRequest(std::shared_ptr<TeamMemberRequest> request,
                                                   std::int64_t clickingPlayerId);
     bool IsBeingClaimed(const TeamMemberRequest& request, std::int64_t clickingPlayerId) const;
+    // Waits for a sign on failed help.
     bool ClaimFailedThisSession(const TeamMemberRequest& request) const;  // of any of its answers
 
+    // Waits for news of the team in its chat.
     void SendGenericTeamsChat(const schema::LocalizationBlob& text,
                               Services::Social::ChatMessageSubType subType) const;
 

@@ -19,6 +19,7 @@ public:
     // Answers whether the button closed it. Without a text the button says "Okay" in the player's language.
     static QCoro::Task<bool> Display(std::string header, std::string body, std::string buttonText = {},
                                      bool isSystemDialog = false);
+    // Waits for buttons ahead of their features.
     static QCoro::Task<bool> ComingSoon(std::string_view featureName);
 
     void Show(const std::string& header, const std::string& body, const std::string& buttonText);

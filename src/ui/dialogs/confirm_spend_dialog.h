@@ -29,7 +29,7 @@ public:
 
     void Show(const std::string& header, const std::string& body, std::int32_t cost, bool canAfford,
               const std::string& cancelText);
-    bool CanAfford() const { return Answer().CanAfford; }
+    [[nodiscard]] bool CanAfford() const { return Answer().CanAfford; }
     Q_INVOKABLE void OnConfirmClicked();
     Q_INVOKABLE void OnCancelClicked() { Close(); }
 };

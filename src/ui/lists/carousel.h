@@ -38,8 +38,10 @@ public:
 
     int Count() const { return static_cast<int>(Pages().size()); }
     int ActiveIndex() const { return activeIndex_; }
-    bool CanGoBack() const { return Count() > 1 && (shouldLoop_ || activeIndex_ > 0); }
-    bool CanGoForward() const { return Count() > 1 && (shouldLoop_ || activeIndex_ < Count() - 1); }
+    [[nodiscard]] bool CanGoBack() const { return Count() > 1 && (shouldLoop_ || activeIndex_ > 0); }
+    [[nodiscard]] bool CanGoForward() const {
+        return Count() > 1 && (shouldLoop_ || activeIndex_ < Count() - 1);
+    }
 
     Q_INVOKABLE void OnPointerDown() { OnTouch(true); }
     Q_INVOKABLE void OnPointerUp() { OnTouch(false); }

@@ -22,6 +22,7 @@ public:
     // then.
     static QCoro::Task<Doober*> Spawn(const QQuickItem& from, const QQuickItem& to, bool autoPlay = true,
                                       std::string_view layout = CoinLayout);
+    // Waits for a reward that flies as its own picture.
     static QCoro::Task<Doober*> SpawnClone(QQuickItem& source, const QQuickItem& to, bool autoPlay = true);
     // Between two points of the window.
     static QCoro::Task<Doober*> Spawn(QPointF from, QPointF to, bool autoPlay, QQuickItem* clone,
@@ -47,6 +48,7 @@ class FlyingGift : public Flight {
 public:
     // From a point of the window. Answers true when the burst fills the screen: the moment to show what it
     // held.
+    // Waits for a present on the board.
     static QCoro::Task<bool> FlyToCenterScreen(QQuickItem& container, QPointF position);
 
 signals:

@@ -21,6 +21,7 @@ public:
     QString LocKey;
 
     void SuggestTextLabelIfUnset();
+    // Waits for an editor of layouts, like the next.
     void SuggestLocKeyIfUnset(bool force);  // "panel_title" for the label Title in the top-level item Panel
     // Says how the game's texts stand to the label's text under the key. New keys are added by hand.
     QString CreateLoc() const;

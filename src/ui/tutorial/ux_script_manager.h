@@ -48,6 +48,7 @@ public:
     // The script that would start if the battle were in sight.
     const schema::UxScriptComponent* Peek(schema::UxScriptContext context,
                                           const UXScriptModifiers& modifiers = {}) const;
+    // Waits for prompts that give way to a lesson.
     bool HasUpcomingScript(schema::UxScriptContext context, const UXScriptModifiers& modifiers = {}) const {
         return Peek(context, modifiers);
     }
@@ -55,7 +56,7 @@ public:
     void ForceCompleteCurrentScript();
 
     const Script* ActiveScript() const { return activeScript_; }
-    UXScriptDriver* ActiveDriver() const;
+    UXScriptDriver* ActiveDriver() const;  // waits for developers' tools
 
     Subscribers<const Script&> OnBeforeUXScriptBegin;
     Subscribers<const Script&> OnBeforeUXScriptEnded;

@@ -17,7 +17,7 @@ class BaseHUDButton : public ScreenItem {
 public:
     bool IsFeatureOpen() const;
 
-    virtual bool CanShow() const { return isWanted_; }
+    [[nodiscard]] virtual bool CanShow() const { return isWanted_; }
     virtual void Render();  // says `changed`, too
     virtual void Hide() { setVisible(false); }
 

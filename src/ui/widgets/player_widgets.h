@@ -14,6 +14,7 @@ class NewBadgeWidget : public ScreenItem {
     Q_PROPERTY(QString flag MEMBER flag_ NOTIFY flagChanged)
 
 public:
+    // Waits for signs on new things, like the next.
     Q_INVOKABLE void SetSeen() { SetFlag(1); }
     Q_INVOKABLE void ClearFlag() { SetFlag(0); }
 

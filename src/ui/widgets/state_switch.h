@@ -44,6 +44,7 @@ public:
     Q_INVOKABLE bool HasState(const QString& state) const;
     // These two leave the property `state` as it is.
     Q_INVOKABLE void SetState(const QString& state);
+    // Waits for layouts that fade from state to state.
     QCoro::Task<> SetStateFade(QString state, std::chrono::milliseconds duration);
 
 signals:

@@ -321,7 +321,7 @@ TEST_F(LocalSimulationManagerTest, TakesBackASaveThatWasPutAsideForAWrongKey) {
 
 TEST_F(LocalSimulationManagerTest, HandsALostPlayersSaveToTheNewAccount) {
     const SaveFolder saves(Folder());
-    saves.Write(8, MakeSave({Copy::Foreign}, "lost")->SerializeAsString());
+    ASSERT_TRUE(saves.Write(8, MakeSave({Copy::Foreign}, "lost")->SerializeAsString()));
     saves.HandOver(8, PlayerId);
     const auto heir = Start().playerState;
     ASSERT_TRUE(heir);

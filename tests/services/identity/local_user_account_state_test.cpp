@@ -28,7 +28,7 @@ TEST(LocalUserAccountState, RefusesWhatIsNoneWithoutQuotingIt) {
          }) {
         SCOPED_TRACE(text);
         try {
-            LocalUserAccountState::Parse(text);
+            (void)LocalUserAccountState::Parse(text);
             ADD_FAILURE();
         } catch (const std::exception& error) {
             EXPECT_EQ(std::string(error.what()).find("secret"), std::string::npos);

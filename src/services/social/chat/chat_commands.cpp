@@ -24,16 +24,12 @@ ChatCommand SubscribeForPresenceCommand(const std::vector<std::int64_t>& persons
 }
 
 ChatCommand JoinChatRoomCommand(const ChatRoomMembership& membership) {
-    const Json payload = {{"RoomId", membership.roomId},
-                          {"MaxHistory", membership.maxHistory},
-                          {"Signature", membership.signature},
-                          {"RoomType", EnumText<ChatRoomType::Private>(membership.roomType)},
-                          {"Language", membership.language},
-                          {"RoomName", membership.roomName},
-                          {"GameMeta", membership.gameMetaData},
-                          {"CreatedOn", membership.createdOn},
-                          {"RoomSubject", membership.roomSubject},
-                          {"Censored", membership.isCensored}};
+    const Json payload = {
+        {"RoomId", membership.roomId},           {"MaxHistory", membership.maxHistory},
+        {"Signature", membership.signature},     {"RoomType", EnumText(membership.roomType)},
+        {"Language", membership.language},       {"RoomName", membership.roomName},
+        {"GameMeta", membership.gameMetaData},   {"CreatedOn", membership.createdOn},
+        {"RoomSubject", membership.roomSubject}, {"Censored", membership.isCensored}};
     return {"JoinRoom", ChatScope::Region, payload};
 }
 

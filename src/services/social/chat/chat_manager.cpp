@@ -27,7 +27,7 @@ constexpr std::string_view UnheardMessagesKey = "UnheardChatMessages";
 // A canned message has a type.
 void Count(StatsAction action, const ChatRoom& room, const std::string& text, StatsValue type = {}) {
     StatsProps props{{StatsProp::chat_room_id, room.RoomId()},
-                     {StatsProp::chat_room_type, EnumText<ChatRoomType::Private>(room.RoomType())},
+                     {StatsProp::chat_room_type, EnumText(room.RoomType())},
                      {StatsProp::length, static_cast<std::int32_t>(ToQt(text).size())}};
     if (!std::holds_alternative<std::monostate>(type)) props[StatsProp::type] = std::move(type);
     Stats::Count(action, std::move(props));
@@ -43,8 +43,7 @@ void CountReceived(const ChatRoom& room, const ChatMessage& message) {
     if (GameState::Player && GameState::Player->Id() == message.sentBy) return;
     if (message.messageType == ChatMessageType::UserMessage)
         return Count(StatsAction::chat_receive_message, room, message.text);
-    Count(StatsAction::chat_receive_canned_message, room, message.text,
-          EnumText<ChatMessageSubType::PurchaseExtraTeamEventScores>(message.messageSubType));
+    Count(StatsAction::chat_receive_canned_message, room, message.text, EnumText(message.messageSubType));
 }
 
 }
@@ -257,8 +256,7 @@ void ChatManager::ReceiveNewMessage(const ChatMessage& message) {
         case ChatMessageType::RequestUpdate:
         case ChatMessageType::GamePlayUpdate: break;
     }
-    log.Error("Unsupported message type ",
-              EnumText<ChatMessageType::UserLocalizedTypedMessage>(message.messageType));
+    log.Error("Unsupported message type ", EnumText(message.messageType));
 }
 
 void ChatManager::ReceiveNewUserMessage(const ChatMessage& message) {

@@ -48,14 +48,14 @@ std::optional<ChatMessage> ChatMessage::Parse(const Json& record) {
 
     const std::string typeName = SafeGetString(record, "MessageType");
     if (typeName.empty()) return Refuse(log, "Chat message was missing message type");
-    const auto type = ParseEnum<ChatMessageType::UserLocalizedTypedMessage>(typeName);
+    const auto type = ParseEnum<ChatMessageType>(typeName);
     if (!type) return Refuse(log, "Unknown chat message type ", Redacted(typeName));
     read.messageType = *type;
     const bool isTyped = type == ChatMessageType::UserMessage;
     const bool isCanned = type == ChatMessageType::UserLocalizedTypedMessage;
 
     if (const std::string subTypeName = SafeGetString(record, "MessageSubType"); !subTypeName.empty()) {
-        const auto subType = ParseEnum<ChatMessageSubType::PurchaseExtraTeamEventScores>(subTypeName);
+        const auto subType = ParseEnum<ChatMessageSubType>(subTypeName);
         if (!subType) return Refuse(log, "Unknown chat message sub type ", Redacted(subTypeName));
         read.messageSubType = *subType;
     } else if (isCanned) {
@@ -95,7 +95,7 @@ std::optional<ChatRoomMembership> ChatRoomMembership::Parse(const Json& record) 
 
     const std::string typeName = SafeGetString(record, "RoomType");
     if (typeName.empty()) return Refuse(log, "Failed parse chat room membership - room type was missing");
-    const auto type = ParseEnum<ChatRoomType::Private>(typeName);
+    const auto type = ParseEnum<ChatRoomType>(typeName);
     if (!type) return Refuse(log, "Unknown chat room type ", Redacted(typeName));
     read.roomType = *type;
 

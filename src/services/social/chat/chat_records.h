@@ -36,7 +36,7 @@ struct ChatMessage {
     std::string subject;       // of a data update: what has changed
     std::string gameMetaData;  // and which of it
 
-    static std::optional<ChatMessage> Parse(const Json& record);
+    [[nodiscard]] static std::optional<ChatMessage> Parse(const Json& record);
 };
 
 // The right to be in a room. The social service grants it, and the chat server gets it back unchanged.
@@ -52,14 +52,14 @@ struct ChatRoomMembership {
     std::string gameMetaData;
     bool isCensored = false;
 
-    static std::optional<ChatRoomMembership> Parse(const Json& record);
+    [[nodiscard]] static std::optional<ChatRoomMembership> Parse(const Json& record);
 };
 
 struct OnlineUser {
     std::int64_t playerId = 0;
     std::string gameMeta;
 
-    static std::optional<OnlineUser> Parse(const Json& record);
+    [[nodiscard]] static std::optional<OnlineUser> Parse(const Json& record);
 };
 
 }

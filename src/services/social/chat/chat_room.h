@@ -38,6 +38,7 @@ public:
 
     // The player's own message shows once the server has sent it back.
     void SendUserMessage(std::string text);
+    // Waits for chat about purchases.
     void SendUserMessageWithSubType(std::string text, ChatMessageSubType subType);
     void SendLocalizedTypedUserMessage(const schema::LocalizationBlob& locBlob, ChatMessageSubType subType);
     void SendTestMessage();

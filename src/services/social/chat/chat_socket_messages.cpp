@@ -20,7 +20,7 @@ Read ReadPong(const Json& payload) { return PongChatMessage{SafeGetInt(payload, 
 Read ReadJoinResult(const Json& payload) {
     const std::string typeName = SafeGetString(payload, "RoomType");
     if (typeName.empty()) return Refuse(log, "Room type was not present");
-    const auto type = ParseEnum<ChatRoomType::Private>(typeName);
+    const auto type = ParseEnum<ChatRoomType>(typeName);
     if (!type) return Refuse(log, "Unknown room message type ", Redacted(typeName));
 
     ChatRoomJoinResultMessage result{.roomId = SafeGetString(payload, "RoomId"),

@@ -61,7 +61,7 @@ struct ServerChatEnvelope {
     ChatSocketMessage message;
 
     // Logs what is wrong with a frame that can't be used.
-    static std::optional<ServerChatEnvelope> Parse(std::string_view frame);
+    [[nodiscard]] static std::optional<ServerChatEnvelope> Parse(std::string_view frame);
 };
 
 }

@@ -30,7 +30,7 @@ std::optional<EventRuleset> ReadRuleset(const Json& section, const Logger& log, 
     EventRuleset read;
     for (const Json& item : ListAt(rules, "Actions")) {
         const std::string name = item.is_string() ? item.get<std::string>() : item.type_name();
-        const auto type = ParseEnum<EventActionType::TeamEventTotal>(name);
+        const auto type = ParseEnum<EventActionType>(name);
         if (!type) return Refuse(log, "Unknown ", purpose, " action ", Redacted(name));
         read.actions.push_back({*type});
     }
@@ -40,7 +40,7 @@ std::optional<EventRuleset> ReadRuleset(const Json& section, const Logger& log, 
             continue;
         }
         const std::string name = SafeGetString(item, "ActionType");
-        const auto type = ParseEnum<EventActionType::TeamEventTotal>(name);
+        const auto type = ParseEnum<EventActionType>(name);
         if (!type) return Refuse(log, "Unknown event action type ", Redacted(name));
         read.actions.push_back({*type, ReadRequirements(item)});
     }
@@ -81,9 +81,7 @@ EventPresentationConfiguration ReadPresentation(const Json& section) {
 
 // Each kind that the record names overrides those before it.
 std::optional<EventScopeConfiguration> EventScopeConfiguration::Parse(const Json& record) {
-    const auto namedIn = [](const Json& kind) {
-        return ParseEnum<EventType::TeamEventTotal>(SafeGetString(kind, "Type"));
-    };
+    const auto namedIn = [](const Json& kind) { return ParseEnum<EventType>(SafeGetString(kind, "Type")); };
     EventType type = EventType::League;
     if (const Json* solo = SafeGetDict(record, "Solo"))
         type = SafeGetString(*solo, "Ruleset") == "DuelsJourneyDraft" ? EventType::Draft : EventType::Solo;

@@ -36,7 +36,7 @@ struct EventScoringConfiguration : EventRuleset {
 struct EventScopeConfiguration {
     EventType type = EventType::League;
 
-    static std::optional<EventScopeConfiguration> Parse(const Json& record);
+    [[nodiscard]] static std::optional<EventScopeConfiguration> Parse(const Json& record);
 
     bool IsSolo() const { return type == EventType::Solo; }
     bool IsTeamEvent() const { return type == EventType::TeamEventBest || type == EventType::TeamEventTotal; }
@@ -68,7 +68,8 @@ struct EventConfiguration {
     std::optional<EventTeamConfiguration> teamConfiguration;  // team events have one
 
     // The event's name is for the log.
-    static std::optional<EventConfiguration> Parse(const Json& record, const std::string& eventName);
+    [[nodiscard]] static std::optional<EventConfiguration> Parse(const Json& record,
+                                                                 const std::string& eventName);
 };
 
 }

@@ -28,13 +28,14 @@ struct EventInstance : ScheduledInstance {
     EventConfiguration configuration;
     EventManager& manager;
 
-    static std::shared_ptr<EventInstance> Parse(const Json& record, EventManager& manager);  // or null
+    [[nodiscard]] static std::shared_ptr<EventInstance> Parse(const Json& record,
+                                                              EventManager& manager);  // or null
 
     EventState* State() const;
     bool IsRegistered() const { return State() != nullptr; }
     std::int32_t Score() const;  // the primary one; 0 without any
     bool HasClaimedAThreshold() const { return IsRegistered() && State()->highestThresholdClaimed > 0; }
-    std::string ScoreboardName() const;
+    std::string ScoreboardName() const;  // waits for a board of all players of an event
     // As last loaded: neither asks the service.
     EventLeaderboard* Leaderboard() const;
     EventLeaderboard* TeamLeaderboard() const;

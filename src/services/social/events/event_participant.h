@@ -18,7 +18,7 @@ struct EventState {
     std::vector<std::int64_t> matches = {};
     std::int32_t highestThresholdClaimed = 0;  // prize tiers count from 1 here
 
-    static std::optional<EventState> Parse(const Json& record);
+    [[nodiscard]] static std::optional<EventState> Parse(const Json& record);
 };
 
 // The player, as the event service knows them.
@@ -29,7 +29,7 @@ struct EventParticipant {
     std::map<std::string, std::int32_t> matchmakingScores = {};
     std::map<std::int64_t, EventState> activeEventState = {};  // by event id
 
-    static std::optional<EventParticipant> Parse(const Json& record);
+    [[nodiscard]] static std::optional<EventParticipant> Parse(const Json& record);
 };
 
 }

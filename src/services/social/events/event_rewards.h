@@ -24,14 +24,14 @@ struct EventRewardTier {
     bool hideQuantity = false;
     google::protobuf::RepeatedPtrField<schema::Grant> rewards = {};
 
-    static std::optional<EventRewardTier> Parse(std::int32_t tierNum, const Json& record);
+    [[nodiscard]] static std::optional<EventRewardTier> Parse(std::int32_t tierNum, const Json& record);
     Json ToJsonDictionary() const;
 };
 
 struct EventRewardStructure {
     std::vector<EventRewardTier> prizeTiers = {};
 
-    static std::optional<EventRewardStructure> Parse(const Json& record);
+    [[nodiscard]] static std::optional<EventRewardStructure> Parse(const Json& record);
     Json ToJsonDictionary() const;
 
     // Null for a position without a prize. Where tiers overlap the earlier one wins.

@@ -64,7 +64,7 @@ std::optional<Effect> ReadModifier(const Json& effect) {
 std::optional<Effect> ReadEffect(const Json& record, const ScheduledInstance& instance) {
     const std::string name = SafeGetString(record, "EffectType");
     if (name.empty()) return Refuse(effectLog, "Failed to parse life ops effect, no effect type was present");
-    const auto type = ParseEnum<LiveOpsEffectType::LeaguePointsModifier>(name);
+    const auto type = ParseEnum<LiveOpsEffectType>(name);
     if (!type) return Refuse(effectLog, "Failed to parse life ops effect, unknown effect type");
 
     std::optional<Effect> effect;

@@ -27,7 +27,7 @@ struct LiveOpsInstance : ScheduledInstance {
     std::vector<LeaguePointsModifierLiveOpsEffect> leaguePointsModifiers = {};
 
     // Null, and without any effect, if one of its effects can't be read.
-    static std::shared_ptr<LiveOpsInstance> Parse(const Json& record);
+    [[nodiscard]] static std::shared_ptr<LiveOpsInstance> Parse(const Json& record);
 };
 
 // The calendar of live operations, as it came at the start of the run.
@@ -39,6 +39,7 @@ public:
     void Init(const Json& initReply);
 
     bool Enabled() const { return isEnabled_; }
+    // Waits for links to an event.
     std::shared_ptr<LiveOpsInstance> GetLiveOpsInstanceById(std::int64_t id) const {
         return catalog_.Find(id);
     }

@@ -25,7 +25,7 @@ struct ScheduledInstance {
     std::string templateName;
 
     // Refuses a record without a "Configuration" too, which is the caller's to read.
-    static std::optional<ScheduledInstance> Parse(const Json& record, const Logger& log);
+    [[nodiscard]] static std::optional<ScheduledInstance> Parse(const Json& record, const Logger& log);
 
     TimeSpan TimeRemainingToStart() const;
     TimeSpan TimeRemainingToEnd() const;

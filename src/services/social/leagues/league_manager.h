@@ -39,7 +39,7 @@ public:
 
     // Of finished seasons. The next reply replaces them.
     const std::vector<LeagueReward>& Rewards() const { return rewards_; }
-    const LeagueReward* GetRewardForSeason(std::int32_t season) const;
+    const LeagueReward* GetRewardForSeason(std::int32_t season) const;  // waits for a page of past seasons
     const LeagueReward* GetFirstUnclaimedReward() const;
 
     std::optional<EventLeaderboard> LeagueLeaderboard;   // of the player's group

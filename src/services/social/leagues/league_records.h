@@ -20,7 +20,7 @@ struct LeagueTier {
     std::string tintColor = {};
     EventRewardStructure rewardStructure = {};
 
-    static std::optional<LeagueTier> Parse(const Json& record);
+    [[nodiscard]] static std::optional<LeagueTier> Parse(const Json& record);
     Json ToJsonDictionary() const;
 
     std::int64_t TotalSize() const { return std::int64_t{promotionCount} + stayCount + demotionCount; }
@@ -37,7 +37,7 @@ struct LeagueScoringAction {
     std::string iconName;
     bool hideInActionList = false;
 
-    static std::optional<LeagueScoringAction> Parse(const Json& record);
+    [[nodiscard]] static std::optional<LeagueScoringAction> Parse(const Json& record);
     Json ToJsonDictionary() const;
 };
 
@@ -48,7 +48,7 @@ struct LeagueConfiguration {
     std::vector<LeagueTier> tiers = {};  // from the lowest
     std::vector<LeagueScoringAction> scoringActions = {};
 
-    static std::optional<LeagueConfiguration> Parse(const Json& record);
+    [[nodiscard]] static std::optional<LeagueConfiguration> Parse(const Json& record);
     Json ToJsonDictionary() const;
 };
 
@@ -65,7 +65,7 @@ struct LeagueReward {
     std::optional<EventRewardTier> reward = {};
     std::optional<EventLeaderboard> finalLeaderboard = {};
 
-    static std::optional<LeagueReward> Parse(std::int64_t owningPlayer, const Json& record);
+    [[nodiscard]] static std::optional<LeagueReward> Parse(std::int64_t owningPlayer, const Json& record);
 };
 
 }

@@ -39,7 +39,7 @@ struct FormatConfiguration {
     std::vector<std::int32_t> expiryReminders;  // the same
     std::int32_t gracePeriod = 0;
 
-    static FormatConfiguration Parse(const Json& record);
+    [[nodiscard]] static FormatConfiguration Parse(const Json& record);
     void Describe() const;  // to the log
 };
 using Formats = std::map<std::string, FormatConfiguration, std::less<>>;
@@ -72,7 +72,7 @@ struct MatchOutcome {
 struct MatchStakes {
     std::map<std::int64_t, MatchOutcome> outcomes;  // by winner
 
-    static std::optional<MatchStakes> Parse(const Json& record);
+    [[nodiscard]] static std::optional<MatchStakes> Parse(const Json& record);
 };
 
 struct MatchUserMessage {
@@ -80,7 +80,7 @@ struct MatchUserMessage {
     std::int64_t sentOn = 0;
     std::int64_t sentBy = 0;
 
-    static std::optional<MatchUserMessage> Parse(const Json& record);
+    [[nodiscard]] static std::optional<MatchUserMessage> Parse(const Json& record);
 };
 
 // Each reply brings a new record: hold the shared pointer, and look the match up again after a wait.
@@ -145,8 +145,8 @@ struct Match {
     Storage::StorageUrl writeStorageURL;
 
     // Null, and an error line, for a record that can't be used.
-    static std::shared_ptr<Match> Parse(const Json& record, const Formats& formats,
-                                        std::int64_t localPlayerId);
+    [[nodiscard]] static std::shared_ptr<Match> Parse(const Json& record, const Formats& formats,
+                                                      std::int64_t localPlayerId);
 
     bool IsInProgress() const { return status == MatchStatus_InProgress; }
     bool IsComplete() const { return status == MatchStatus_Complete; }
@@ -160,19 +160,22 @@ struct Match {
     bool IsFastMatch() const { return formatName == GameFormatFast; }
     bool IsDuelMatch() const { return formatName == GameFormatDuel; }
     bool IsStakesMatch() const { return stakesAmount > 0; }
+    // Waits for a list of matches.
     bool IsClassicMatch() const { return Mode() == "normal"; }
     std::string_view Mode() const;
-    std::string_view ModeStatString() const;
+    std::string_view ModeStatString() const;  // waits for statistics of matches
     std::string GetLeagueActionKey() const;
+    // Waits for matches of words.
     std::string GetMatchLocale() const { return locale.empty() ? "en-US" : locale; }
 
     bool HasCurrentPlayerDepositedStakes() const;
     bool HasOpponentDepositedStakes() const;
-    const MatchOutcome* GetOutcome(std::int64_t winningPlayer) const;  // or null
+    const MatchOutcome* GetOutcome(std::int64_t winningPlayer) const;  // or null; waits for a list of matches
 
+    // Waits for a list of matches.
     std::int32_t MatchExpiresSeconds() const { return formatConfiguration.expirySeconds; }
     std::int32_t SecondsTillExpires(DateTime now) const;  // the largest number for one that doesn't expire
-    void FullDescribe() const;                            // to the log
+    void FullDescribe() const;                            // to the log; waits for developers' tools
 };
 
 // A bot's answer travels as the state's JSON; a match's own state is that text written once more as JSON.

@@ -16,7 +16,7 @@ struct ScheduledBotMatch {
     std::int64_t firesOn = 0;
     std::int64_t opponentId = 0;
 
-    static std::optional<ScheduledBotMatch> Parse(const Json& record);
+    [[nodiscard]] static std::optional<ScheduledBotMatch> Parse(const Json& record);
 };
 
 struct PendingInvitation {
@@ -24,14 +24,14 @@ struct PendingInvitation {
     std::int64_t sentOn = 0;
     std::int64_t fromPlayer = 0;
 
-    static std::optional<PendingInvitation> Parse(const Json& record);
+    [[nodiscard]] static std::optional<PendingInvitation> Parse(const Json& record);
 };
 
 struct SentInvitation {
     std::string uniqueId;
     std::int64_t toPlayer = 0;
 
-    static std::optional<SentInvitation> Parse(const Json& record);
+    [[nodiscard]] static std::optional<SentInvitation> Parse(const Json& record);
 };
 
 struct MatchParticipant {
@@ -53,8 +53,8 @@ struct MatchParticipant {
     std::int64_t lastInviteReceived = 0;
     std::int64_t lastQueuedForInvites = 0;
 
-    static std::optional<MatchParticipant> Parse(const Json& record);
-    bool IsBlocked(std::int64_t otherPlayerId) const;
+    [[nodiscard]] static std::optional<MatchParticipant> Parse(const Json& record);
+    bool IsBlocked(std::int64_t otherPlayerId) const;  // waits for a list of matches
 };
 
 }

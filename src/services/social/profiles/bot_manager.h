@@ -17,6 +17,7 @@ public:
 
     bool IsEnabled() const { return isEnabled_; }
     bool IsBot(std::int64_t playerId) const { return std::ranges::count(botPlayerIds_, playerId) > 0; }
+    // Waits for developers' tools, like the next.
     std::int32_t BotCount() const { return static_cast<std::int32_t>(botPlayerIds_.size()); }
     const std::vector<std::int64_t>& BotPlayerIds() const { return botPlayerIds_; }
 

@@ -24,6 +24,7 @@ public:
     }
 
     bool IsEnabled() const { return isEnabled_; }
+    // Waits for a sign beside friends.
     bool IsFriend(std::int64_t playerId) const { return friends_.contains(playerId); }
     std::int32_t FriendCount() const { return static_cast<std::int32_t>(friends_.size()); }
     const PlayerProfiles& GetAllFriends() const { return friends_; }

@@ -21,7 +21,7 @@ struct PushNotificationToken {
     std::string token;
     std::string platform;
 
-    static std::optional<PushNotificationToken> Parse(const Json& record);
+    [[nodiscard]] static std::optional<PushNotificationToken> Parse(const Json& record);
 };
 
 // The account on the social network that a player has linked.
@@ -34,13 +34,13 @@ struct FacebookUser {
     std::string tokenForBusiness;
     std::string profilePicUrl;
 
-    static FacebookUser Parse(const Json& user);
+    [[nodiscard]] static FacebookUser Parse(const Json& user);
 };
 
 struct SocialNetworkSettings {
     std::optional<FacebookUser> facebook;
 
-    static SocialNetworkSettings Parse(const Json& settings);
+    [[nodiscard]] static SocialNetworkSettings Parse(const Json& settings);
 };
 
 // A player as the others see them. Caches and screens share one object, and the clients change it in place.
@@ -93,7 +93,7 @@ struct PlayerProfile {
     bool hasAttributedInstall = false;
 
     // Null for anything but an object. What can't be read keeps its default: ask IsValid.
-    static std::shared_ptr<PlayerProfile> Parse(const Json& record);
+    [[nodiscard]] static std::shared_ptr<PlayerProfile> Parse(const Json& record);
     static std::shared_ptr<PlayerProfile> CreateOfflinePlayer();
 
     bool IsValid() const;
@@ -101,7 +101,8 @@ struct PlayerProfile {
     std::string ScreenNameWithoutSuffix() const;
 
     bool IsUsingUploadedProfilePicture() const { return avatarUrl == UploadedProfilePictureAvatarUrl; }
-    bool CanUseUploadedProfilePicture() const;  // it exists, and neither we nor several others reported it
+    [[nodiscard]] bool CanUseUploadedProfilePicture()
+        const;  // it exists, and neither we nor several others reported it
     bool IsUsingCannedAvatar() const;
     std::string CannedAvatarIcon() const;  // "Owl"; empty for any other avatar
     // What ProfileImageCache knows the uploaded picture and its version by.

@@ -14,7 +14,7 @@ namespace Zedoza::Services::Social {
 struct PlayerProfile;
 
 ServiceCommand ResolveProfilesCommand(const std::vector<std::int64_t>& playerIds);
-ServiceCommand FindPlayersCommand(const std::string& searchTerm);
+ServiceCommand FindPlayersCommand(const std::string& searchTerm);  // waits for a search for players
 ServiceCommand UpdateClientMetaDataCommand(const std::string& clientMeta, std::int32_t level,
                                            std::int32_t progressionScore);
 ServiceCommand ReportProfilePictureCommand(std::int64_t playerId);

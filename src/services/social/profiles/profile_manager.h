@@ -47,6 +47,7 @@ public:
     QCoro::Task<PlayerProfiles> LoadPlayerProfiles(std::vector<std::int64_t> playerIds);
     QCoro::Task<PlayerProfiles> ReloadPlayerProfiles(std::vector<std::int64_t> playerIds);  // asks for all
     // Other players who speak the player's language; none on failure.
+    // Waits for a search for players.
     QCoro::Task<std::vector<std::shared_ptr<PlayerProfile>>> SearchForPlayers(std::string searchTerm);
     void UpdatePlayerProfilesFromTeam(std::int64_t teamId, const std::string& emblem,
                                       const std::set<std::int64_t>& roster);

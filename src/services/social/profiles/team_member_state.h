@@ -29,7 +29,7 @@ struct TeamMemberRequestState {
 struct TeamMemberState {
     TeamMemberRequestState requestState;
 
-    static TeamMemberState Parse(const Json& state);
+    [[nodiscard]] static TeamMemberState Parse(const Json& state);
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/logging/stats.h"
 #include "services/social/teams/team_member_request.h"
 #include "services/social/transport/social_transport.h"
 #include "services/transport/record_reading.h"
@@ -151,13 +152,15 @@ TeamConfiguration TeamConfiguration::Parse(const Json& record) {
     return read;
 }
 
-static std::string TypeOf(const auto& team) { return team.isNewbieGuild ? "newbie" : "regular"; }
+static std::string TypeOf(const auto& team) {
+    return team.isNewbieGuild ? Stats::PhylumNewbie : Stats::PhylumRegular;
+}
 
 std::string GetTeamType(const Team* team) { return team ? TypeOf(*team) : "none"; }
 
 Game::StatsProps GetTeamStatsProps(const TeamSummary& team, const std::string& source) {
     return {{StatsProp::team_type, TypeOf(team)},
-            {StatsProp::team_policy, EnumText<TeamJoinPolicy::TeamPolicyClosed>(team.joinPolicy)},
+            {StatsProp::team_policy, EnumText(team.joinPolicy)},
             {StatsProp::source, source}};
 }
 

@@ -28,7 +28,7 @@ struct TeamMember {
     std::string gameSpecificData = {};
     std::vector<std::shared_ptr<TeamMemberRequest>> outstandingRequests = {};
 
-    static std::optional<TeamMember> Parse(const Json& record);
+    [[nodiscard]] static std::optional<TeamMember> Parse(const Json& record);
 
     std::shared_ptr<TeamMemberRequest> GetTeamMemberRequest(const std::string& uniqueId) const;  // or null
 };
@@ -37,7 +37,7 @@ struct TeamMember {
 struct TeamJoinRequest {
     std::int64_t playerId = 0;
 
-    static std::optional<TeamJoinRequest> Parse(const Json& record);
+    [[nodiscard]] static std::optional<TeamJoinRequest> Parse(const Json& record);
 };
 
 // A team as lists show it.
@@ -56,7 +56,7 @@ struct TeamSummary {
     bool isNewbieGuild = false;
     bool isAwaiting = false;  // the player has asked to join it
 
-    static std::optional<TeamSummary> Parse(const Json& record);
+    [[nodiscard]] static std::optional<TeamSummary> Parse(const Json& record);
 
     std::string TeamNameWithoutSuffix() const;
 };
@@ -78,7 +78,7 @@ struct Team {
     std::vector<TeamMember> roster = {};
     std::vector<TeamJoinRequest> pendingRequests = {};
 
-    static std::optional<Team> Parse(const Json& record);
+    [[nodiscard]] static std::optional<Team> Parse(const Json& record);
 
     std::string TeamNameWithoutSuffix() const;
     const TeamMember* GetMember(std::int64_t playerId) const;  // or null
@@ -101,7 +101,7 @@ struct TeamConfiguration {
     std::int32_t maxTeamSizeDefault = 0;
     std::int32_t newbieTeamSize = 0;
 
-    static TeamConfiguration Parse(const Json& record);
+    [[nodiscard]] static TeamConfiguration Parse(const Json& record);
 };
 
 // What analytics is told of a team; the source is where the player came from.

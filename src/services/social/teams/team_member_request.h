@@ -17,7 +17,7 @@ struct RequestClicker {
     std::string metaData;
     bool isClaimed = false;  // the service was asked for the poster's reward; their save tells if it came
 
-    static std::optional<RequestClicker> Parse(const Json& record);
+    [[nodiscard]] static std::optional<RequestClicker> Parse(const Json& record);
 };
 
 // A member's request for help. Each answer rewards the one who clicks and the one who receives.
@@ -41,7 +41,7 @@ struct TeamMemberRequest {
     std::int32_t clickersMax = 0;          // 1 or more
     std::vector<RequestClicker> clickers;  // each player once, in the order of their answers
 
-    static std::optional<TeamMemberRequest> Parse(const Json& record);
+    [[nodiscard]] static std::optional<TeamMemberRequest> Parse(const Json& record);
 
     const RequestClicker* GetClicker(std::int64_t clickingPlayerId) const;  // or null
     RequestClicker* GetClicker(std::int64_t clickingPlayerId);
