@@ -65,11 +65,18 @@ MapPanel {
                         width: 320
                         height: 290
 
-                        sourceComponent: StageView {
-                            background: node.background
-                            isLocked: node.isLocked
-                            isComplete: node.isComplete
-                            isCurrent: node.isCurrent
+                        sourceComponent: GameButton {
+                            enabled: !node.isLocked
+                            scale: pressed ? 0.97 : 1
+                            onClicked: map.LoadWorldView()
+
+                            StageView {
+                                anchors.fill: parent
+                                background: node.background
+                                isLocked: node.isLocked
+                                isComplete: node.isComplete
+                                isCurrent: node.isCurrent
+                            }
                         }
                     }
                     Column {
