@@ -38,7 +38,9 @@ MapPanel {
                     readonly property int swing: 330  // from the middle to either side
 
                     Layout.fillWidth: true
-                    Layout.fillHeight: false
+                    Layout.fillHeight: true
+                    Layout.minimumHeight: 340
+                    Layout.maximumHeight: 460
                     implicitHeight: 340
 
                     // Footsteps to the next stage.
@@ -50,7 +52,7 @@ MapPanel {
                             readonly property real along: (index + 1) / 12
 
                             x: node.width / 2 + node.side * node.swing * (1 - 2 * along) - width / 2
-                            y: node.height / 2 + 376 * (0.5 + 4 * (along - 0.5) ** 3) - height / 2
+                            y: node.height / 2 + (node.height + node.parent.spacing) * (0.5 + 4 * (along - 0.5) ** 3) - height / 2
                             width: 24
                             height: width
                             radius: width / 2
@@ -62,8 +64,8 @@ MapPanel {
                         turn: node.index
                         x: node.width / 2 + node.side * node.swing - width / 2
                         anchors.verticalCenter: parent.verticalCenter
-                        width: 320
-                        height: 290
+                        width: 400
+                        height: node.height - Theme.margin
 
                         sourceComponent: GameButton {
                             enabled: !node.isLocked

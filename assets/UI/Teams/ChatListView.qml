@@ -1,13 +1,16 @@
 import QtQuick
 import UI.Widgets
 
-// A list that grows at its end, and takes along a reader who is there.
+// A list that grows from the foot of its page, and takes along a reader who is at its end.
 ScrollingListView {
     id: list
 
     readonly property real distanceToEnd: originY + contentHeight - height - contentY
     property real glideLeft: 0  // of the way to the end
     property real lastGlideLeft: 0
+
+    topMargin: Math.max(0, height - contentHeight)
+    onTopMarginChanged: if (topMargin > 0) positionViewAtEnd()
 
     // Called before a row is appended. In a long chat the last twentieth is many screens: half of one is the limit.
     function follow(isMine: bool) {
