@@ -15,9 +15,9 @@ using namespace Zedoza::Game;
 constexpr int WavesAfterPrestige = 10;
 
 static void Print(const Bout& bout, int secondsPlayed) {
-    std::printf("%4d %-4s  %3d:%02d  %-23s  %8.0f  %3.0f %%  %s\n", bout.wave, bout.isBoss ? "boss" : "",
-                secondsPlayed / 60, secondsPlayed % 60, bout.towers.c_str(), bout.coins, 100 * bout.furthest,
-                bout.isWon ? "won" : "LOST");
+    std::printf("%4d %-4s  %3d:%02d  %-23s  %8.0f  %5d  %4.0f s  %3.0f %%  %s\n", bout.wave,
+                bout.isBoss ? "boss" : "", secondsPlayed / 60, secondsPlayed % 60, bout.towers.c_str(),
+                bout.coins, bout.moves, bout.longestWatch, 100 * bout.furthest, bout.isWon ? "won" : "LOST");
 }
 
 int main(int argc, char** argv) {
@@ -39,7 +39,7 @@ int main(int argc, char** argv) {
     Evening evening(content.templates, Evening::NewSave(content.templates, seed), style->second);
     double seconds = 0;
     const auto print = [&](const Bout& bout) { Print(bout, static_cast<int>(seconds += bout.seconds)); };
-    std::puts("wave         time  placed towers               coins   path  outcome");
+    std::puts("wave         time  placed towers               coins  moves  watches   path  outcome");
     if (!evening.PlayThrough(lastWave, print)) {
         std::puts("The player gives up.");
         return 1;

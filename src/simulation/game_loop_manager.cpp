@@ -93,8 +93,9 @@ std::shared_ptr<GameLoopState> GameLoopManager::CreateGameLoopState() const {
 }
 
 void GameLoopManager::Update(float frameTime) {
-    if (state_ && !IsGamePaused() && !isSuspended_) Step(frameTime, true);
-    touches_.FinishFrame();
+    const bool isRunning = state_ && !IsGamePaused() && !isSuspended_;
+    if (isRunning) Step(frameTime, true);
+    touches_.FinishFrame(isRunning);
 }
 
 void GameLoopManager::Step(float frameTime, bool isShown) {

@@ -25,7 +25,7 @@ struct DecorationTest : VillagerTest {
 };
 
 TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
-    GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 3000 - Held(KnownETs::Coins)); });
+    GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 2170 - Held(KnownETs::Coins)); });
     EnterGarden();
     EXPECT_TRUE(IsOnScreen("Rubble") && !IsOnScreen("Well"));
     EXPECT_TRUE(IsOnScreen("canCompleteIndicator"));

@@ -31,6 +31,7 @@ protected:
         Given([&](Player& player) {
             if (wave > 1) player.ProgressWaves(wave);
             SetAmount(player, KnownETs::PremiumCurrency, gems);
+            player.SetTimestamp("first_wooden_chest", GameTime::Now());  // it was opened
             change(player);
         });
         WaitForStore();

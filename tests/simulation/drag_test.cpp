@@ -102,6 +102,31 @@ TEST(Drag, PicksUpThePressedTowerHoweverFastTheFinger) {
     EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), 1);
 }
 
+TEST(Drag, EndsWhereTheFingerWasLiftedWhileTheBattleStoodStill) {
+    BattleGame game;
+    const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.Start();
+    game.Run(0.6f);
+    TouchInput& touches = game.loop.Touches();
+    touches.Press(1, Cell0);
+    game.Step();
+    touches.Move(1, Cell1);
+    game.Step();
+
+    const int pause = game.loop.PauseGamePlay();
+    touches.Move(1, Cell2);
+    touches.Release(1);
+    game.Run(0.1f);
+    touches.Press(1, Cell0);  // and lifted again, which no step ever sees
+    touches.Release(1);
+    game.Run(0.1f);
+    game.loop.ResumeGamePlay(pause);
+    game.Run(0.1f);
+    EXPECT_EQ(game.Tower(tower)->mb_cell_index(), 2);
+    EXPECT_FALSE(game.State().curDraggingTower);
+    EXPECT_TRUE(touches.Touches().empty());
+}
+
 TEST(Drag, LeavesATowerThatWasPressedWhileItArrived) {
     BattleGame game;
     game.AddTower(KnownETs::FirstTowerEtid, 1, 0);

@@ -152,6 +152,28 @@ TEST(Enemies, AreRevivedByOthersButNotByThemselves) {
     EXPECT_TRUE(enemy->HasFlag(EnemyInfo::Dead));
 }
 
+TEST(Enemies, DoNotKeepEachOtherAliveForEver) {
+    QuietGame game;
+    game.content->Add(
+        61000, "e_reviver",
+        "enemy { health: 10 speed: 0 enemy_spell: ReviveEnemy spell_range: 200 spell_percentage: 0.5 }");
+    const std::shared_ptr<EnemyInfo> pair[] = {game.AddEnemy(61000, 300), game.AddEnemy(61000, 250)};
+    game.Step();
+    for (const auto& reviver : pair) reviver->ApplyDamage(10, schema::DamageTypeNormal);
+    game.Step();
+    for (const auto& reviver : pair) EXPECT_TRUE(reviver->HasFlag(EnemyInfo::Dead));
+}
+
+TEST(Enemies, ThatPoisonKillsAtTheEndOfThePathDoNotEscape) {
+    QuietGame game;
+    const auto enemy = game.AddEnemy(SampleContent::Enemy, 1990);  // of 2000, at 100 a second
+    enemy->ApplyDebuff({"tower", DamageOverTimeDebuff{.damagePerTick = 1000, .dotTicks = 1}}, definition);
+    game.Step(1);
+    game.Step(1);
+    EXPECT_TRUE(enemy->HasFlag(EnemyInfo::Dead));
+    EXPECT_EQ(game.State().numEnemiesEscaped, 0);
+}
+
 TEST(Enemies, PayTheirCoinsWhenTheyDie) {
     for (const bool isBoosted : {false, true}) {
         QuietGame game;

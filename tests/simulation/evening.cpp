@@ -88,13 +88,17 @@ void Evening::Watch(const GameLoopState& state) {
 }
 
 void Evening::Act() {
-    switch (style_) {
-        case Style::Idle: finger_.TapContinueButton(); return game_.Step();
-        case Style::Beginner: return Newcomer(finger_).Act();
-        case Style::Steady:
-            if (!FirePowerUp()) Newcomer(finger_, 1.5).Act();
-            return;
+    if (style_ == Style::Idle) {
+        finger_.TapContinueButton();
+        return game_.Step();
     }
+    const bool isSteady = style_ == Style::Steady;
+    const double before = bout_.seconds;
+    const bool hasMoved = (isSteady && FirePowerUp()) || Newcomer(finger_, isSteady ? 1.5 : 3).Act();
+    bout_.moves += hasMoved;
+    const bool isWatching = !hasMoved && game_.State().waveState == WaveState::Active;
+    watched_ = isWatching ? watched_ + bout_.seconds - before : 0;
+    bout_.longestWatch = std::max(bout_.longestWatch, watched_);
 }
 
 // Seeds, shelf and belt first, then whatever else is affordable; every free slot gets a power-up.

@@ -19,6 +19,8 @@ struct Bout {
     float furthest = 0;  // the share of the path that any enemy walked
     std::string towers;  // merge levels on the placements when it ended
     double coins = 0;
+    int moves = 0;
+    double longestWatch = 0;  // seconds of the fight without a move to make
 
     bool operator==(const Bout&) const = default;
 };
@@ -56,6 +58,7 @@ private:
     Style style_;
     Bout bout_;
     bool hasEnded_ = false;
+    double watched_ = 0;  // seconds without a move to make, so far
     Subscription waveUpdates_;
 };
 

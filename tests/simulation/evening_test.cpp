@@ -75,7 +75,16 @@ TEST_F(EveningTest, ABeginnerLearnsInPeaceAndWinsTheFirstStageAfterLosingToItsBo
 
 TEST_F(EveningTest, ASteadyPlayerPassesEveryStageAndKeepsWhatOpenedThroughAPrestige) {
     Evening evening = Begin(2, Style::Steady);
-    ASSERT_TRUE(evening.PlayThrough(80)) << "a wall at wave " << evening.ActivePlayer().CurWaveNumber();
+    int fights = 0;
+    double watched = 0;  // seconds
+    ASSERT_TRUE(evening.PlayThrough(80, [&](const Bout& bout) {
+        if (bout.wave < 12 || bout.wave > 30 || bout.isBoss) return;
+        EXPECT_GE(bout.moves, 12) << bout.wave;
+        watched += bout.longestWatch;
+        ++fights;
+    })) << "a wall at wave "
+        << evening.ActivePlayer().CurWaveNumber();
+    EXPECT_LT(watched / fights, 7) << "too long with nothing to do but watch";
     const Player& player = evening.ActivePlayer();
     for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp))
         EXPECT_TRUE(player.IsUnlocked(powerUp->entity_template_id())) << powerUp->entity_template_id();

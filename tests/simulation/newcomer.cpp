@@ -20,10 +20,11 @@ static bool IsInWave(const Player& player, schema::EnemyType type) {
     });
 }
 
-void Newcomer::Act() {
+bool Newcomer::Act() {
     if (finger_.State().waveState == WaveState::PendingPlayerInput) finger_.TapContinueButton();
-    if (!Place() && !Merge() && !Exchange() && !Buy()) Sell();
+    const bool hasMoved = Place() || Merge() || Exchange() || Buy() || Sell();
     finger_.Wait(secondsBetweenActions_);
+    return hasMoved;
 }
 
 bool Newcomer::Place() {
@@ -66,14 +67,15 @@ bool Newcomer::Buy() {
     return canBuy;
 }
 
-void Newcomer::Sell() {
-    if (!finger_.ActivePlayer().IsMergeBoardFull()) return;
+bool Newcomer::Sell() {
+    if (!finger_.ActivePlayer().IsMergeBoardFull()) return false;
     const auto& towers = finger_.State().activeTowerInfos;
     const auto weakest = std::ranges::min_element(towers, {}, [](const auto& tower) {
         return IsWaiting(*tower) ? tower->State()->merge_level() : std::numeric_limits<int>::max();
     });
     const auto& buyButton = finger_.State().ActivePlayerInfo().stage->buy_button_position();
     finger_.Drag((*weakest)->boardPosition, {buyButton[0], buyButton[1]});
+    return true;
 }
 
 // Whoever aims only at flyers, or only at walkers, is of no use in a wave without them.

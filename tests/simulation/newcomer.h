@@ -28,14 +28,14 @@ public:
     explicit Newcomer(Finger& finger, double secondsBetweenActions = 3)
         : finger_(finger), secondsBetweenActions_(secondsBetweenActions) {}
 
-    void Act();
+    bool Act();  // false: there was nothing to do but watch
 
 private:
     bool Place();
     bool Merge();
     bool Exchange();
     bool Buy();
-    void Sell();
+    bool Sell();
 
     int Worth(const TowerInfo& tower);
     const TowerInfo* FindBestInWaiting();

@@ -33,7 +33,7 @@ GameScene {
                 width: 450
                 visible: scene.isWaveContinueShown
                 art: "Icons/Play"
-                text: Loc.alize(scene.isRetry ? "try_again" : "next_wave")
+                text: Loc.alize("start_wave", { wave: scene.waveNumber })
                 eventButtonID: "wave_continue"
                 onClicked: scene.OnWaveContinueButtonClicked()
 

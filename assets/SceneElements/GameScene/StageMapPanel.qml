@@ -67,11 +67,18 @@ MapPanel {
                         width: 400
                         height: node.height - Theme.margin
 
-                        sourceComponent: StageView {
-                            background: node.background
-                            isLocked: node.isLocked
-                            isComplete: node.isComplete
-                            isCurrent: node.isCurrent
+                        sourceComponent: GameButton {
+                            enabled: !node.isLocked
+                            scale: pressed ? 0.97 : 1
+                            onClicked: map.LoadWorldView()
+
+                            StageView {
+                                anchors.fill: parent
+                                background: node.background
+                                isLocked: node.isLocked
+                                isComplete: node.isComplete
+                                isCurrent: node.isCurrent
+                            }
                         }
                     }
                     Column {

@@ -12,7 +12,7 @@ WorldScene {
         title: Loc.alize("world_header")
         closes: scene
 
-        header: LabelFace { text: Loc.alize("world_note"); color: Theme.inkSoft }
+        header: LabelFace { objectName: "note"; visible: text !== ""; text: scene.note; color: Theme.inkSoft }
 
         Repeater {
             objectName: "stages"

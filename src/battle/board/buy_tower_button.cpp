@@ -5,7 +5,6 @@
 #include "battle/board/next_step.h"
 #include "commands/battle/tower_commands.h"
 #include "common/texts/qt_text.h"
-#include "content/templates/known_ets.h"
 #include "player/idle_number_format.h"
 #include "player/player.h"
 #include "player/progression.h"
@@ -20,7 +19,7 @@ static const QmlType<BuyTowerButton> registered;
 static QString ToText(const BigDouble& amount) { return ToQt(IdleNumberFormat::Format(amount)); }
 
 static BuyTowerButton::Side FindSide(const GameLoopState& state) {
-    if (state.curDraggingTower && state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature))
+    if (state.curDraggingTower && DragGameSystem::CanSell(state))
         return DragGameSystem::IsOverSell(state, state.curDraggingTower->dragPosition)
                    ? BuyTowerButton::SellingNow
                    : BuyTowerButton::Selling;

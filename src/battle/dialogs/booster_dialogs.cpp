@@ -32,6 +32,10 @@ static const QmlType<ActivateTowerBoosterDialog> towersRegistered;
 static const QmlType<ActivateAutoMergeBoosterDialog> autoMergeRegistered;
 static const QmlType<WaveFailedDialog> waveFailedRegistered;
 
+bool IsWorthOffering(schema::Booster booster) {
+    return GameState::Player->CanActiveBooster(booster) && !GameState::Player->IsBoosterActive(booster);
+}
+
 static bool IsFreeGrant() { return UXScriptManager::IsScriptRunning(); }
 
 static std::int32_t GetBoosterChainGems() {
@@ -178,7 +182,7 @@ QCoro::Task<> WaveFailedDialog::Display() {
 void WaveFailedDialog::Show() {
     Player& player = *GameState::Player;
     std::vector candidates{schema::BoosterCoins, schema::BoosterTowers};
-    std::erase_if(candidates, [&](schema::Booster booster) { return !player.CanActiveBooster(booster); });
+    std::erase_if(candidates, [](schema::Booster booster) { return !IsWorthOffering(booster); });
     if (candidates.empty()) return;
     offersCoinBooster_ =
         candidates[player.Random().RollExclusive(0, std::ssize(candidates))] == schema::BoosterCoins;

@@ -7,6 +7,9 @@
 
 namespace Zedoza::Game {
 
+// Whether it is news to a player who has just lost: help that is already running is none.
+bool IsWorthOffering(schema::Booster booster);
+
 // Shows how a booster stands, and starts it or makes it last longer.
 class ActivateBoosterDialog : public VideoOfferDialog {
     Q_OBJECT

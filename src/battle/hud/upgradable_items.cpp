@@ -25,7 +25,9 @@ std::optional<int> FindFirstUpgradable() {
         for (const std::int32_t tower : player.GetTowersInClass(static_cast<schema::TowerClass>(towerClass)))
             etids << tower;
     for (const int etid : etids + GetPowerUpEtids())
-        if (ComponentsOf(player, etid).has_upgrade_cost() && player.CanUpgrade(etid)) return etid;
+        if (ComponentsOf(player, etid).has_upgrade_cost() && player.CanUpgrade(etid) &&
+            (player.IsUnlocked(etid) || !ComponentsOf(player, etid).has_tower()))
+            return etid;
     return {};
 }
 

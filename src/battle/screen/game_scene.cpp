@@ -64,8 +64,10 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
         WaveUpdateModelEvent::Subscribe(player, [this](const auto& event) { OnWaveUpdate(event); }));
     modelEvents_.push_back(
         ChestOpenedModelEvent::Subscribe(player, [this](const auto& event) { OnChestOpened(event); }));
-    modelEvents_.push_back(EnemyKilledModelEvent::Subscribe(
-        player, [](const auto&) { UXScriptManager::Ask(schema::GameScriptContext); }));
+    modelEvents_.push_back(
+        EnemyKilledModelEvent::Subscribe(player, [this](const auto&) { OnEnemyKilled(); }));
+    if (const auto lessons = ServiceLocator::UXScripts)
+        lessonBegins_ = lessons->OnBeforeUXScriptBegin.Subscribe([this](const auto&) { hadLesson_ = true; });
     modelEvents_.push_back(ServiceLocator::GameLoopManager->RegisterForGameEvent<GameEvents::AdBagSelected>(
         [](const auto& bag) { TaskExtensions::WrapErrors(AdBagDialog::Display(bag.type, bag.adBagId)); }));
     if (GameBoard* board = GameBoard::Instance())
@@ -98,10 +100,34 @@ ScreenTask GameScene::FollowBattle() {
         const auto state = ServiceLocator::GameLoopManager->State();
         const bool isWaiting =
             state && state->waveState == WaveState::PendingPlayerInput && !state->activePowerUp;
-        if (std::exchange(isWaveContinueShown_, isWaiting) != isWaiting) emit waveContinueChanged();
+        const int waveNumber = GameState::Player->CurWaveNumber();
+        if (isWaveContinueShown_ != isWaiting || waveNumber_ != waveNumber) {
+            isWaveContinueShown_ = isWaiting;
+            waveNumber_ = waveNumber;
+            emit waveContinueChanged();
+        }
+        const bool isDragging = state && state->curDraggingTower;
+        if (std::exchange(isDragging_, isDragging) && !isDragging)  // a lesson may have waited for it
+            UXScriptManager::Ask(schema::GameScriptContext);
         co_await NextFrame();
         co_await EndOfFrame();  // behind the battle's step
     }
+}
+
+// --- Lessons -----------------------------------------------------------------------------------------------
+
+// Most lessons ask for a wave without a kill, and so come between two fights. A fight that has only just begun
+// has none either, but nothing interrupts it.
+bool GameScene::CanStartUXScript() const {
+    if (GetOpenPanel() || hadLesson_) return false;
+    const auto state = ServiceLocator::GameLoopManager->State();
+    return !state || (!state->curDraggingTower && (state->activeEnemyInfos.empty() ||
+                                                   GameState::Player->Record().wave_kill_count() > 0));
+}
+
+void GameScene::OnEnemyKilled() {
+    if (GameState::Player->Record().wave_kill_count() == 1) hadLesson_ = false;
+    UXScriptManager::Ask(schema::GameScriptContext);
 }
 
 // --- Panels ------------------------------------------------------------------------------------------------
@@ -157,17 +183,16 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
     }
     if (UXScriptManager::Ask(schema::WaveLostContext)) return;
     if (!Feature::IsUnlocked(KnownETs::WaveFailedDialogFeature) || player.IsSubscriptionActive()) return;
-    if (player.CanActiveBooster(schema::BoosterTowers))
+    if (IsWorthOffering(schema::BoosterTowers))
         TaskExtensions::WrapErrors(ActivateTowerBoosterDialog::Display(true));
-    else if (player.CanActiveBooster(schema::BoosterCoins))
+    else if (IsWorthOffering(schema::BoosterCoins))
         TaskExtensions::WrapErrors(ActivateCoinBoosterDialog::Display(true));
 }
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     if (!IsStageComplete()) SetupProgressBar();  // else the bar would fall back to the stage's first wave
     powerUpSlots_->UpdatePowerUpSlots(true);
-    isRetry_ = !event.completed();
-    emit waveContinueChanged();
+    hadLesson_ = false;
     if (BossReplay::IsUnderWay) return;
 
     if (event.completed()) {
@@ -175,11 +200,9 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
             event.last_wave_index(), event.last_extra_wave_index()));
         PresentWin(event.complete_grants());
     } else {
-        BeginAfterWave();
         emit waveLost();
-        OfferHelp(event);
         PlaySound("WaveLost");
-        EndAfterWave();
+        PresentLoss(event);
     }
 }
 
@@ -205,9 +228,20 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
     EndAfterWave();
 }
 
+ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
+    BeginAfterWave();
+    co_await Delay(1500ms);  // the words of comfort are read first
+    OfferHelp(event);
+    EndAfterWave();
+}
+
+// Nothing takes a tower out of the player's hand: a lesson comes when it is let go, a prompt after another
+// wave.
 void GameScene::EndAfterWave() {
-    if (IsStageComplete()) OfferNextStage();
-    else InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
+    if (IsStageComplete()) return OfferNextStage();
+    if (isDragging_) return;
+    if (ServiceLocator::UI->IsDialogOpen() || !UXScriptManager::Ask(schema::GameScriptContext))
+        InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
 }
 
 void GameScene::OfferNextStage() {

@@ -30,13 +30,13 @@ class GameScene : public BaseScene {
     Q_PROPERTY(BattlePanel* shopMenu MEMBER shopMenu_ NOTIFY changed)  // without one, its button is hidden
     Q_PROPERTY(BattlePanel* map MEMBER map_)
     Q_PROPERTY(bool isWaveContinueShown MEMBER isWaveContinueShown_ NOTIFY waveContinueChanged)
-    Q_PROPERTY(bool isRetry MEMBER isRetry_ NOTIFY waveContinueChanged)  // the last wave was lost
+    Q_PROPERTY(int waveNumber MEMBER waveNumber_ NOTIFY waveContinueChanged)  // that it starts
 
 public:
     QCoro::Task<> Setup(std::shared_ptr<BaseSceneArguments> arguments) override;
     QCoro::Task<> CleanUp() override;
     void OnEscapePressed() override;
-    bool CanStartUXScript() const override { return !GetOpenPanel(); }
+    bool CanStartUXScript() const override;
 
     void SetupProgressBar();
     void HideOpenPanel();
@@ -55,9 +55,11 @@ private:
     void OnChestOpened(const schema::ChestOpenedModelEvent& event);
     ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
+    void OnEnemyKilled();
     void BeginAfterWave();  // won or lost
     void EndAfterWave();
     ScreenTask PresentWin(GrantList grants);
+    ScreenTask PresentLoss(schema::WaveUpdateModelEvent event);
     void OfferNextStage();  // if the current one is complete
 
     WaveBar* waveBar_ = nullptr;
@@ -67,8 +69,11 @@ private:
     BattlePanel* map_ = nullptr;
     std::vector<Subscription> modelEvents_;
     std::vector<schema::ChestOpenedModelEvent> wonChests_;  // not shown yet
+    Subscription lessonBegins_;
+    bool hadLesson_ = false;  // in this fight, or since the last one
+    bool isDragging_ = false;
     bool isWaveContinueShown_ = false;
-    bool isRetry_ = false;
+    int waveNumber_ = 0;
 };
 
 }

@@ -56,7 +56,15 @@ void MapPanel::OnShowing() {
 void MapPanel::LoadWorldView() { GoToScene("WorldScene"); }
 
 QCoro::Task<> WorldScene::Setup(std::shared_ptr<BaseSceneArguments>) {
-    stages_.Populate(ListStages());
+    const std::vector<MapNode> stages = ListStages();
+    const auto current = std::ranges::find_if(stages, &MapNode::isCurrent);
+    const int wave = GameState::Player->CurWaveNumber();
+    if (current != stages.end() && wave > current->unlockWave)
+        note_ = QLoc::alize("world_note", {{"wave", std::to_string(wave)},
+                                           {"stage", current->name.toStdString()},
+                                           {"first", std::to_string(current->unlockWave)}});
+    stages_.Populate(stages);
+    emit changed();
     co_return;
 }
 

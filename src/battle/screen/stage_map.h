@@ -43,6 +43,7 @@ class WorldScene : public BaseScene {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel* stages MEMBER stages_ CONSTANT)
+    SHOWN(QString, note);  // what a trip costs; empty if nothing
 
 public:
     QCoro::Task<> Setup(std::shared_ptr<BaseSceneArguments> arguments) override;

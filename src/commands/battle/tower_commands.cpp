@@ -142,18 +142,27 @@ PlayerCommand SellTowerCommand::Create(std::string towerId) {
     return PlayerCommand(command);
 }
 
+bool SellTowerCommand::CanSell(const Player& player) {
+    const schema::StageComponent* stage = player.CurStage();
+    if (!stage) return false;
+    const std::int32_t wave = player.CurWaveNumber();
+    return player.Record().tower_states_size() > 1 ||
+           player.GetBigResourceValue(KnownETs::Coins) + Progression::CalcSellAmount(*stage, wave) >=
+               Progression::CalcTowerCost(*stage, wave);
+}
+
 PlayerCommandResult SellTowerCommand::ExecuteCommand(const schema::SellTowerCommand& command,
                                                      const CommandContext& context) {
     constexpr Logger log("Zedoza.Game.SellTowerCommand");
     log.Info("Executing sell tower command.");
     Player& player = context.player;
-    const schema::StageComponent* stage = player.CurStage();
-    if (!stage || !player.GetTowerStateById(command.tower_id())) {
+    if (!CanSell(player) || !player.GetTowerStateById(command.tower_id())) {
         log.Error("The tower ", command.tower_id(), " can't be sold");
         return OK();
     }
     player.RemoveTower(command.tower_id());
-    player.GrantBigResource(KnownETs::Coins, Progression::CalcSellAmount(*stage, player.CurWaveNumber()),
+    player.GrantBigResource(KnownETs::Coins,
+                            Progression::CalcSellAmount(*player.CurStage(), player.CurWaveNumber()),
                             context.commandTime, GrantContextType::SellTower);
     return OK();
 }

@@ -47,6 +47,9 @@ struct SellTowerCommand {
     static PlayerCommand Create(std::string towerId);
     static PlayerCommandResult ExecuteCommand(const schema::SellTowerCommand& command,
                                               const CommandContext& context);
+
+    // Not the last tower, if no other could be bought: without one there is no coin to earn.
+    static bool CanSell(const Player& player);
 };
 
 // Chooses the tower that a class stands for, on the board as well.

@@ -5,6 +5,7 @@
 #include "commands/battle/won_wave.h"
 #include "content/templates/known_ets.h"
 #include "player/features/progressive_ltv_bar.h"
+#include "player/final_wave.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/player.h"
@@ -20,13 +21,6 @@
 namespace Zedoza::Game {
 
 namespace {
-
-// The last wave of the last stage has no next one: each round of it counts as an extra wave.
-bool IsOnFinalWave(const Player& player) {
-    const schema::StageComponent* stage = player.CurStage();
-    return stage && stage->next_stage_etid() == 0 &&
-           player.Record().cur_wave_index() == stage->waves_size() - 1;
-}
 
 void RaiseWaveUpdate(Player& player, bool isCompleted, std::int32_t waveIndex, std::int32_t extraWaveIndex,
                      GrantList grants = {}, const char* subject = "") {
@@ -111,7 +105,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     if (!stage) return Error("Failed to get current stage");
 
     const std::int32_t waveIndex = record.cur_wave_index();
-    const std::int32_t extraWaveIndex = record.extra_wave_counter();
+    const std::int32_t extraWaveIndex = CurExtraWaveIndex(player);
     const bool isBoss = player.IsBossWave(waveIndex);
     record.set_waves_completed_all_time(
         std::max(record.waves_completed_all_time(), player.GetWaveNumberFromWaveIndex(waveIndex)));
@@ -173,10 +167,11 @@ PlayerCommandResult WaveLostCommand::ExecuteCommand(const schema::WaveLostComman
     Player& player = context.player;
     schema::Player& record = player.Record();
     const std::int32_t waveIndex = record.cur_wave_index();
-    const std::int32_t extraWaveIndex = record.extra_wave_counter();
+    const std::int32_t extraWaveIndex = CurExtraWaveIndex(player);
     Stats::LogWaveLost(player.IsBossWave(waveIndex), player.CurWaveNumber());
 
     record.set_win_streak(0);
+    record.set_wave_kill_count(0);
     if (extraWaveIndex >= 1) {
         record.set_extra_wave_counter(extraWaveIndex - 1);
         log.Info("Moving player back one _extra_ wave to ", extraWaveIndex - 1);
@@ -213,7 +208,7 @@ PlayerCommandResult ReplayBossWaveCommand::ExecuteCommand(const schema::ReplayBo
 
     const bool isFinal = IsOnFinalWave(player);
     RaiseWaveUpdate(player, true, record.cur_wave_index() - (isFinal ? 0 : 1),
-                    record.extra_wave_counter() - (isFinal ? 1 : 0));
+                    CurExtraWaveIndex(player) - (isFinal ? 1 : 0));
     return OK();
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "content/templates/known_ets.h"
+#include "player/final_wave.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
@@ -81,7 +82,7 @@ std::int32_t Player::GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t wa
 }
 
 std::int32_t Player::GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const {
-    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, record_->extra_wave_counter());
+    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, CurExtraWaveIndex(*this));
 }
 
 std::int32_t Player::CurWaveNumber() const { return GetWaveNumberFromWaveIndex(record_->cur_wave_index()); }
@@ -119,9 +120,10 @@ bool Player::IsStageComplete(std::int32_t stageEtid) const {
     return ValueOr(record_->completed_stages(), stageEtid, false);
 }
 
+// Only there: who comes back to the stage from the map begins far before that boss.
 bool Player::LostBossWave() const {
     return !IsStageComplete(record_->cur_stage_etid()) &&
-           record_->last_completed_wave_index() >= record_->cur_wave_index() &&
+           record_->last_completed_wave_index() == record_->cur_wave_index() &&
            IsBossWave(record_->last_completed_wave_index() + 1);
 }
 

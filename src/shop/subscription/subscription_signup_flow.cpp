@@ -1,5 +1,6 @@
 #include "shop/subscription/subscription_signup_flow.h"
 
+#include <QScopedValueRollback>
 #include <map>
 #include <span>
 
@@ -49,6 +50,8 @@ const std::map<std::int32_t, std::vector<const char*>> PlansByVariant{
 std::int32_t Variant() {
     return GameState::Player->GetExperimentVariant(ExperimentNames::InitialSubscriptionOffer, 0);
 }
+
+bool isUnasked = false;
 
 struct Choice {
     std::vector<std::int32_t> planEtids;
@@ -100,6 +103,7 @@ QCoro::Task<bool> DoSecondOffer() {
     } else if (const std::int32_t etid = offer->entity_template_id();
                StartLTOCommand::CanStart(player, etid)) {
         co_await PlayerCommand::Enqueue(StartLTOCommand::Create(etid));
+        if (isUnasked) co_return false;
         log.Info("Displaying LTO second offer ", etid);
         co_return co_await LTOPromptDialog::Display(etid);
     }
@@ -154,6 +158,11 @@ QCoro::Task<bool> Begin() {
         TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
     }
     co_return isBought;
+}
+
+QCoro::Task<bool> BeginUnasked() {
+    const QScopedValueRollback unasked(isUnasked, true);
+    co_return co_await Begin();
 }
 
 }

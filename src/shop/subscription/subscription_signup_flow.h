@@ -12,6 +12,9 @@ bool IsOffered();
 // whether the player subscribed.
 QCoro::Task<bool> Begin();
 
+// The same when nobody asked for it: the second offer only begins then, and waits under its badge.
+QCoro::Task<bool> BeginUnasked();
+
 // What the player would pay for a month.
 std::string GetMonthlyPrice();
 }

@@ -68,6 +68,11 @@ bool DragGameSystem::IsOverSell(const GameLoopState& state, Vector2 position) {
                static_cast<float>(state.generalConfig->tower_sell_threshold());
 }
 
+bool DragGameSystem::CanSell(const GameLoopState& state) {
+    return state.localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature) &&
+           SellTowerCommand::CanSell(*state.localPlayer);
+}
+
 std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) const {
     const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
     std::shared_ptr<TowerInfo> closest;
@@ -109,7 +114,7 @@ void DragGameSystem::HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 p
 }
 
 void DragGameSystem::HandleReleaseOverSell(const TowerInfo& tower) {
-    if (!State().localPlayer->IsFeatureUnlocked(KnownETs::SellTowerFeature)) return;
+    if (!CanSell(State())) return;
     Enqueue(SellTowerCommand::Create(tower.towerId), tower.playerId);
     View().PlaySound("EnemyKilled");
 }

@@ -10,8 +10,9 @@ public:
     using TouchGameSystem::TouchGameSystem;
     void PreUpdate() override { CheckForInput(); }
 
-    // Whether a tower that is let go there is sold.
+    // Whether a tower that is let go there is sold, if any can be.
     static bool IsOverSell(const GameLoopState& state, Vector2 position);
+    static bool CanSell(const GameLoopState& state);
 
 private:
     void OnPointerDown(Vector2 position) override;

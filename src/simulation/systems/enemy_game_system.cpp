@@ -41,9 +41,12 @@ void EnemyGameSystem::Finally() {
 void EnemyGameSystem::UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy, bool mayCast) {
     bool isStarting;
     if (!Check(*enemy, isStarting)) return;
-    if (isStarting)
-        enemy->pathUntargetable =
-            CurStage().untargetable_percentage() * State().GetPlayerInfo(enemy->playerId).pathInfo.pathLength;
+    if (isStarting) {
+        const PathInfo& path = State().GetPlayerInfo(enemy->playerId).pathInfo;
+        enemy->pathUntargetable = CurStage().untargetable_percentage() * path.pathLength;
+        // Its first spell comes before its first move.
+        enemy->position = path.GetPathPosition(enemy->pathDistanceMoved, enemy->lastPathPointIndex);
+    }
 
     if (enemy->IsDead() && !TryCastRevive(*enemy)) {
         HandleEnemyDied(enemy);
@@ -52,6 +55,7 @@ void EnemyGameSystem::UpdateEnemy(const std::shared_ptr<EnemyInfo>& enemy, bool 
     State().enemyHealthLeft += enemy->health - enemy->damage;
     UpdateBuffs(*enemy);
     UpdateDebuffs(*enemy);
+    if (enemy->IsDead()) return;  // by poison, and a corpse escapes nobody
     if (mayCast) UpdateSpells(*enemy);
     UpdatePosition(*enemy);
 }
@@ -145,10 +149,12 @@ void EnemyGameSystem::CastSpawnEnemySpell(const EnemyInfo& caster) {
     State().activeEnemyInfos.push_back(enemy);
 }
 
+// Revivers bring back all but their own kind: two of them would keep each other alive for ever.
 bool EnemyGameSystem::TryCastRevive(EnemyInfo& dying) const {
+    if (dying.component->enemy_spell() == schema::ReviveEnemy) return false;
     const auto& enemies = State().activeEnemyInfos;
     const auto reviver = std::ranges::find_if(enemies, [&](const auto& enemy) {
-        return enemy.get() != &dying && enemy->HasFlag(EnemyInfo::Active) &&
+        return enemy->HasFlag(EnemyInfo::Active) && !enemy->IsDead() &&
                enemy->component->enemy_spell() == schema::ReviveEnemy &&
                Distance(enemy->position, dying.position) <= enemy->component->spell_range();
     });

@@ -18,7 +18,7 @@ void TouchGameSystem::CheckForInput() {
         OnPointerDown(tracked_->position);
     }
 
-    const auto touch = std::ranges::find(touches, tracked_->fingerId, &Touch::fingerId);
+    const auto touch = std::ranges::find(touches, tracked_->id, &Touch::id);
     if (touch == touches.end()) {
         const Vector2 last = tracked_->position;
         tracked_.reset();

@@ -1,27 +1,36 @@
 #include "simulation/view/touch_input.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace Zedoza::Game {
 
+Touch* TouchInput::FindDown(int fingerId) {
+    const auto touch = std::ranges::find_if(
+        touches_, [=](const Touch& t) { return t.fingerId == fingerId && !t.isLifted; });
+    return touch == touches_.end() ? nullptr : &*touch;
+}
+
 void TouchInput::Press(int fingerId, Vector2 position) {
-    std::erase(releasedFingers_, fingerId);
-    std::erase_if(touches_, [=](const Touch& touch) { return touch.fingerId == fingerId; });
-    touches_.push_back({fingerId, position, position});
+    Release(fingerId);  // which nobody reported
+    touches_.push_back(
+        {.id = nextId_++, .fingerId = fingerId, .beganFrameAt = position, .position = position});
 }
 
 void TouchInput::Move(int fingerId, Vector2 position) {
-    const auto touch = std::ranges::find(touches_, fingerId, &Touch::fingerId);
-    if (touch != touches_.end()) touch->position = position;
+    if (Touch* touch = FindDown(fingerId)) touch->position = position;
 }
 
-void TouchInput::Release(int fingerId) { releasedFingers_.push_back(fingerId); }
+void TouchInput::Release(int fingerId) {
+    if (Touch* touch = FindDown(fingerId)) touch->isLifted = true;
+}
 
-void TouchInput::FinishFrame() {
-    for (const int fingerId : std::exchange(releasedFingers_, {}))
-        std::erase_if(touches_, [=](const Touch& touch) { return touch.fingerId == fingerId; });
-    for (Touch& touch : touches_) touch.beganFrameAt = touch.position;
+void TouchInput::FinishFrame(bool hadStep) {
+    std::erase_if(touches_,
+                  [=](const Touch& touch) { return touch.isLifted && (hadStep || !touch.wasSeen); });
+    for (Touch& touch : touches_) {
+        touch.beganFrameAt = touch.position;
+        touch.wasSeen |= hadStep;
+    }
 }
 
 }

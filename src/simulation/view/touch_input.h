@@ -7,9 +7,12 @@
 namespace Zedoza::Game {
 
 struct Touch {
+    int id;  // no other touch ever has the same, though its finger comes again
     int fingerId;
     Vector2 beganFrameAt;  // in its first frame, where it went down
     Vector2 position;
+    bool isLifted = false;  // where it is now
+    bool wasSeen = false;   // by a step
 };
 
 // The fingers that went down on the board itself, not on a button above it. Whoever shows the board reports
@@ -21,12 +24,15 @@ public:
     void Release(int fingerId);
 
     const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
-    // A finger that was lifted goes only now, so that a step sees the shortest tap.
-    void FinishFrame();
+    // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood still,
+    // a finger that it was following stays where it was lifted until a step has seen that too.
+    void FinishFrame(bool hadStep);
 
 private:
+    Touch* FindDown(int fingerId);
+
     std::vector<Touch> touches_;
-    std::vector<int> releasedFingers_;
+    int nextId_ = 0;
 };
 
 }

@@ -125,10 +125,12 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
     for (const schema::Booster booster : {schema::BoosterCoins, schema::BoosterTowers})
         ActivePlayer().SetCooldown(booster, 8 * 3600);
     PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Step(1.6);
     EXPECT_EQ(TopDialog(), "AutoMergeUnlockedDialog");
     Picture("AutoMergeUnlocked");
     PressBack();
     PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Step(1.6);
     EXPECT_EQ(TopDialog(), "");
 }
 

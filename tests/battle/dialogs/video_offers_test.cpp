@@ -38,7 +38,10 @@ protected:
         EXPECT_EQ(Ads().Shown.size(), shown + 1);
     }
 
-    static void LoseWave() { PlayerCommand::Enqueue(WaveLostCommand::Create()); }
+    void LoseWave() {
+        PlayerCommand::Enqueue(WaveLostCommand::Create());
+        Step(1.6);  // of comfort
+    }
 
     double MeetBoss() {
         WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
@@ -127,7 +130,7 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
     EXPECT_EQ(TopDialog(), "ActivateTowerBoosterDialog");
     Picture("BoosterAfterLoss");
     Tap("closeButton");
-    ActivePlayer().SetCooldown(schema::BoosterTowers, 8 * 3600);
+    ActivePlayer().ActivateBooster(schema::BoosterTowers);  // which runs already, and could run longer
     LoseWave();
     EXPECT_EQ(TopDialog(), "ActivateCoinBoosterDialog");
     PressBack();
@@ -241,11 +244,10 @@ TEST_F(VideoOffers, AreFreeInTheirLessons) {
     PlaysTutorials = true;
     Given([](Player& player) {
         player.ProgressWaves(18);
-        player.Record().set_wave_kill_count(3);
         SetLearnt(player, {"ad_bags", "boosters", "auto_merge"});
     });
     for (int lessons = 0; lessons < 3; ++lessons) {
-        if (Lesson().empty()) PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));
+        if (Lesson().empty()) WinWave();
         if (Lesson() == "ad_bags") {
             WaitFor("tutorialContinueButton");
             Tap("tutorialContinueButton");

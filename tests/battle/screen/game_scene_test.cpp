@@ -56,6 +56,7 @@ TEST_F(GameSceneTest, PresentsTheGrantsOfAFirstWinAndPlaysOn) {
 
     // Back to the same wave: winning it again grants nothing.
     PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Play(1.6);
     PressBack();  // the offer of a weaker boss
     EXPECT_EQ(player->Record().cur_wave_index(), 1);
     PlayerCommand::Enqueue(WaveCompleteCommand::Create());

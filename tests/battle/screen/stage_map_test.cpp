@@ -28,6 +28,7 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     Step(0.4);
 
     travel();
+    EXPECT_EQ(Read("note"), "You are at wave 38. If you leave, Amber Orchard starts again at wave 36.");
     Picture("World");
     EXPECT_EQ(CountRows("stages"), 5);
     EXPECT_FALSE(Row("stages", 3)->isEnabled());
@@ -38,7 +39,7 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     travel();
     Tap(RowWith("stages", "Mirefen"));
     WaitFor("nextStageButton");
-    PressBack();
+    Tap("closeButton");
     WaitFor("mapButton");
     EXPECT_TRUE(Shows("Wave 11", Scene().property("waveBar").value<QQuickItem*>()));
     EXPECT_EQ(ActivePlayer().CurWaveNumber(), 11);

@@ -59,7 +59,6 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     PressBack();
     Step(0.6);
     EXPECT_FALSE(IsPaused());
-    EXPECT_TRUE(Scene().CanStartUXScript());
     EXPECT_FALSE(Shows("!", Find("towerMenuButton")));
     EXPECT_GT(damage(), damageBefore);
 }

@@ -10,7 +10,6 @@ namespace Zedoza::Game {
 
 using Lessons = TutorialTest;
 
-// Most lessons wait until a wave is well under way.
 static void KillAFew(int count = 3) {
     while (count-- > 0) PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));
 }
@@ -100,8 +99,6 @@ TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
         player.ProgressWaves(9);
         SetLearnt(player, {"wave_lost", "selling"});
     });
-    EXPECT_EQ(Lesson(), "") << "not on the heels of the last wave's reward";
-    KillAFew();
     WaitForWords("sell it");
     Tap("tutorialContinueButton");
 
@@ -112,6 +109,31 @@ TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
     EXPECT_FALSE(IsPaused());
     PlayerCommand::Enqueue(WaveLostCommand::Create());
     EXPECT_EQ(Lesson(), "");
+}
+
+TEST_F(Lessons, ComeBetweenTwoFightsAndNeverIntoADrag) {
+    Given([](Player& player) {
+        player.ProgressWaves(14);
+        SetLearnt(player, {"daily_bonus", "ad_bags"});
+    });
+    const std::string first = Lesson();
+    ASSERT_NE(first, "");
+    Tap("tutorialContinueButton");
+    KillAFew(5);
+    EXPECT_EQ(Lesson(), "") << "nothing interrupts a fight";
+
+    const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
+    Step(1);  // the lesson's underlay goes
+    Carry(tower, tower + Vector2{0, 60});
+    ASSERT_TRUE(State().curDraggingTower);
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    Step(0.3);
+    Step(1);
+    ASSERT_TRUE(State().curDraggingTower) << TopDialog();
+    EXPECT_EQ(Lesson(), "");
+    Release(tower);
+    WaitUntil([&] { return !Lesson().empty(); });
+    EXPECT_NE(Lesson(), first);
 }
 
 TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
@@ -138,11 +160,11 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
 
     FillSlots(ActivePlayer(), {nullptr});
     SetLearnt(ActivePlayer(), {"take_power_up", "fire_power_up"});
-    KillAFew();
+    WinWave();
     for (const char* words : {"Thunder Nut", "Here it is", "Take it along"}) TapWhereItPoints(words);
     PressBack();
     PressBack();
-    KillAFew(1);
+    KillAFew(4);
     for (const char* words : {"Tap the Thunder Nut", "where they walk"}) TapWhereItPoints(words);
     Step(0.2);
     EXPECT_TRUE(ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin));
@@ -182,7 +204,6 @@ TEST_F(Lessons, GiveWayWhenTheirButtonCannotBeUsed) {
         GiveOneUpgrade(player, "e_merge_board_slot");
         SetLearnt(player, {"workshop"});
     });
-    KillAFew();
     TapWhereItPoints("The workshop");
     WaitForWords("below the towers");
     SetAmount(ActivePlayer(), Etid("e_upgrade_currency"), 0);
@@ -218,7 +239,6 @@ TEST_F(Lessons, KeepTheMenuOpenWhileTheyWaitForItsSections) {
             GiveOneUpgrade(player, "e_merge_board_slot");
             SetLearnt(player, {lesson});
         });
-        KillAFew();
         TapWhereItPoints(first);
         Step(0.3);
         Tap("closeButton");
@@ -242,30 +262,43 @@ TEST_F(Lessons, LeadDownToTheWorkshop) {
         SetLearnt(player, {"workshop"});
     });
     const int cells = ActivePlayer().Record().mb_cell_states_size();
-    KillAFew();
     for (const char* words : {"The workshop", "below the towers", "one more place"}) TapWhereItPoints(words);
     EXPECT_EQ(ActivePlayer().Record().mb_cell_states_size(), cells + 1);
     EXPECT_EQ(Lesson(), "");
 }
 
 TEST_F(Lessons, PayForTheChestThatTheyPointTo) {
-    ExpectError("Beginning purchase of silver_chest");
-    ExpectError("Buying silver_chest");
+    for (const char* chest : {"first_wooden_chest", "silver_chest"}) {
+        ExpectError(Text("Beginning purchase of ", chest));
+        ExpectError(Text("Buying ", chest));
+    }
     Given([](Player& player) {
         player.ProgressWaves(8);
         SetLearnt(player, {"welcome_reward", "shop"});
     });
-    KillAFew();
     WaitFor("collectButton");
     EXPECT_EQ(Lesson(), "welcome_reward");
     EXPECT_EQ(DesktopForm<DesktopAttributionSdk>().Journal.Count("lg0015"), 1u);
     Tap("collectButton");
+    Step(1);
+    EXPECT_EQ(Lesson(), "") << "never two in a row";
+    WinWave();
     TapWhereItPoints("the shop has");
     WaitFor("shopMenu");
     Step(1);  // it slides in
-    Tap("buyButton", Find("silver_chest"));
-    Step();
-    EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+    for (const char* chest : {"first_wooden_chest", "silver_chest"}) {
+        Tap("buyButton", Find(chest));
+        Step();
+        EXPECT_EQ(TopDialog(), "ChestOpenedDialog") << chest;
+        PressBack();
+        Step(1);
+        if (IsOnScreen("shopMenu")) continue;
+        PressBack();  // the towers, which its cards upgrade
+        Tap("shopButton");
+        Step(1);
+    }
+    EXPECT_FALSE(Find("first_wooden_chest"));
+    EXPECT_TRUE(Find("wooden_chest"));
 }
 
 TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
@@ -273,7 +306,6 @@ TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
         player.ProgressWaves(28);
         SetLearnt(player, {"ad_ladder", "decoration"});
     });
-    KillAFew();
     WaitFor("tutorialContinueButton");
     Picture("TutorialVillage");
 
@@ -288,7 +320,7 @@ TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     EXPECT_TRUE(Find("tutorialHand"));
 
     Tap("tutorialContinueButton");
-    KillAFew();
+    WinWave();
     TapWhereItPoints("village");
     WaitUntil([] { return ServiceLocator::UI->IsSceneActive("HomeScene"); });
     EXPECT_EQ(Lesson(), "");
@@ -311,10 +343,7 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
             player.ProgressWaves(c.wave);
             SetLearnt(player, {c.lesson});
         });
-        WaitUntil([&] {
-            if (Lesson().empty()) KillAFew();
-            return Lesson() == c.lesson;
-        });
+        WaitUntil([&] { return Lesson() == c.lesson; });
         TapWhereItPoints(c.words);
         WaitUntil([&] { return !ServiceLocator::UI->IsLoadingScene() && IsOnScreen(c.promised); });
         EXPECT_EQ(Lesson(), "");
@@ -328,7 +357,6 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
         player.ProgressWaves(36);
         SetLearnt(player, {"map", "prestige", "stars"});
     });
-    KillAFew();
     TapWhereItPoints("how far you have come");
     EXPECT_TRUE(IsOnScreen("worldButton"));
 

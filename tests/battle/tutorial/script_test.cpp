@@ -64,6 +64,7 @@ TEST_F(Scripts, StartOnlyWhenAllTheirConditionsHold) {
           Case{"contexts { context_modifier_int: 3 } contexts {}", true},
           Case{"contexts {} requirements { visible { requirement_type: Unachieveable } }", false},
           Case{whileRunning("fair"), true}, Case{whileRunning("race"), false}}) {
+        PlayerCommand::Enqueue(WaveLostCommand::Create());  // each pause has one lesson at most
         Write(c.script);
         EXPECT_EQ(UXScriptManager::Ask(schema::GameScriptContext), c.starts) << c.script;
         EXPECT_EQ(ActivePlayer().IsUXScriptComplete(Script().entity_template_id()), c.starts) << c.script;

@@ -3,6 +3,7 @@
 #include <QQuickItem>
 
 #include "battle/screen/hud_test.h"
+#include "commands/battle/wave_commands.h"
 #include "runtime/game_state.h"
 #include "simulation/state/game_loop_state.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -27,6 +28,14 @@ protected:
         for (const std::string& lesson : except)
             player.Record().mutable_flags()->erase(
                 Text("UXScript_", Etid(player, std::string(Prefix) + lesson)));
+    }
+
+    // Its reward is taken, and the next wave waits or comes: the moment for a lesson.
+    void WinWave() {
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+        Step(0.6);
+        for (const char* button : {"continueButton", "collectButton"})
+            while (Lesson().empty() && IsOnScreen(button)) Tap(button), Step(0.5);
     }
 
     void WaitForWords(std::string_view words) {

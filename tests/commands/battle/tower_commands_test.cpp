@@ -125,15 +125,22 @@ TEST(MergeTowers, KeepsExactlyOneOfTwoEqualTowers) {
     }
 }
 
-TEST(SellTower, PaysOnceHalfThePriceOfANewOne) {
+TEST(SellTower, PaysOnceHalfThePriceOfANewOneButNotForTheLastOfAPoorPlayer) {
     SampleGame game;
     Player& player = *game.player;
     PutTower(player, 0, 8);
+    PutTower(player, 1, 8);
     SetCoins(player, 0);
-
-    for (int i = 0; i < 2; ++i) EXPECT_TRUE(Execute(game, SellTowerCommand::Create("7_0"))->successful());
-
-    EXPECT_EQ(player.GetBigResourceValue(KnownETs::Coins), 5);
+    const auto sell = [&](const char* tower) {
+        EXPECT_TRUE(Execute(game, SellTowerCommand::Create(tower))->successful());
+        return player.GetBigResourceValue(KnownETs::Coins).ToDouble();
+    };
+    EXPECT_EQ(sell("7_0"), 5);
+    EXPECT_EQ(sell("7_0"), 5);
+    SetCoins(player, 4);  // with what it brings, one short of another
+    EXPECT_EQ(sell("7_1"), 4);
+    SetCoins(player, 5);
+    EXPECT_EQ(sell("7_1"), 10);
     EXPECT_EQ(DescribeBoard(player.Record()), "");
 }
 

@@ -169,7 +169,8 @@ TEST(WaveLost, SendsThePlayerBackButNeverPastABoss) {
     for (const Case& c : {Case{"one wave back", {FirstStage, 2, 1, 0}, {FirstStage, 1, 1, 0}},
                           Case{"already sent back", {FirstStage, 1, 1, 0}, {FirstStage, 1, 1, 0}},
                           Case{"first wave", {FirstStage, 0, -1, 0}, {FirstStage, 0, -1, 0}},
-                          Case{"extra wave", {LastStage, 1, 1, 3}, {LastStage, 1, 1, 2}}}) {
+                          Case{"extra wave", {LastStage, 1, 1, 3}, {LastStage, 1, 1, 2}},
+                          Case{"in another stage", {FirstStage, 1, 0, 3}, {FirstStage, 0, 0, 3}}}) {
         SCOPED_TRACE(c.name);
         SampleGame game;
         Stand(*game.player, c.before);

@@ -64,6 +64,7 @@ TEST(PlayerStages, NumberTheWavesThroughAllStages) {
              Case{"first wave", KnownETs::FirstStageEtid, 0, 0, 1, 1},
              Case{"second stage", SampleContent::SecondStage, 1, 0, 5, 2},
              Case{"last wave repeated", SampleContent::SecondStage, 1, 3, 8, 2},
+             Case{"extra waves left for another stage", KnownETs::FirstStageEtid, 2, 3, 3, 1},
          }) {
         SCOPED_TRACE(c.name);
         record.set_cur_stage_etid(c.stage);
@@ -108,6 +109,7 @@ TEST(PlayerStages, KnowALostBossWave) {
              Case{"fallen back before the boss", 1, 1, true},
              Case{"replaying an ordinary wave", 0, 0, false},
              Case{"past the last wave", 2, 2, true},
+             Case{"back at the stage's start, from the map", 0, 1, false},
          }) {
         SCOPED_TRACE(c.name);
         record.set_cur_wave_index(c.wave);
@@ -120,9 +122,10 @@ TEST(PlayerStages, KnowALostBossWave) {
 
 TEST(PlayerStages, RewardPrestigeByFiftyWaves) {
     SampleGame game;
+    game.player->ProgressWaves(5);  // the last, which goes on and on
     for (const auto& [wave, scrolls] :
          {std::pair{49, 0}, {50, 1}, {99, 1}, {100, 3}, {149, 3}, {150, 6}, {250, 15}}) {
-        game.player->Record().set_extra_wave_counter(wave - 1);
+        game.player->Record().set_extra_wave_counter(wave - 5);
         EXPECT_EQ(game.player->CalcPrestigeScrolls(), scrolls) << wave;
     }
 }
