@@ -153,7 +153,7 @@ TeamConfiguration TeamConfiguration::Parse(const Json& record) {
 }
 
 static std::string TypeOf(const auto& team) {
-    return team.isNewbieGuild ? Stats::PhylumNewbie : Stats::PhylumRegular;
+    return team.isNewbieGuild ? Game::Stats::PhylumNewbie : Game::Stats::PhylumRegular;
 }
 
 std::string GetTeamType(const Team* team) { return team ? TypeOf(*team) : "none"; }
