@@ -1,4 +1,7 @@
 // Three weekly events. Two are always running; the third rests for an evening between its rounds.
+//
+// An evening's play wins some twenty new waves, at ten points each. That reaches the hunt's first prize;
+// whoever plays on most evenings of a week reaches the last one, and wins the race.
 
 #include <algorithm>
 
@@ -19,8 +22,10 @@ struct Series {
     const char* templateName;
     const char* textKey;  // with "_name", "_short" and "_rules"
     const char* look;     // of its layouts
+    const char* action;   // that scores
     Weekly calendar;
-    int firstWave;  // so that a new player meets them one by one
+    int firstWave;     // so that a new player doesn't meet all at once
+    int bestBotScore;  // at the end
     std::vector<Prize> prizes;
     const char* scoreIcon = "";  // none: the game's own
     int pauseHours = 0;
@@ -36,22 +41,35 @@ const Series AllSeries[] = {
      "SandboxTeamTotal",
      "sandbox_event",
      "Lantern",
+     "TeamEventTotal",
      {0},
      0,
+     200,
      TopTen,
      "UI/Events/ScoreIcons/Lantern"},
     {Scope::Solo,
      "SandboxSolo",
      "sandbox_solo",
      "Acorn",
+     "CompleteLevel",
      {2},
-     29,
+     0,
+     800,
      {Step(100, 5), Step(300, 10), Step(1000, 25)},
      "UI/Events/ScoreIcons/Acorn"},
-    {Scope::Global, "SandboxGlobal", "sandbox_global", "Firefly", {4}, 31, TopTen, "", 6},
+    {Scope::Global,
+     "SandboxGlobal",
+     "sandbox_global",
+     "Firefly",
+     "CompleteLevel",
+     {4},
+     31,
+     800,
+     TopTen,
+     "",
+     6},
 };
 
-constexpr int BestBotScore = 400;
 constexpr const char* ScoreName = "Points";
 
 // One round of a series. The last digit of its id tells the series.
@@ -83,15 +101,11 @@ Json RequireWave(int wave) {
                          {"checkAmount", wave}}});
 }
 
-Json Describe(Event event, std::int64_t now) {
+Json Describe(Event event) {
     const Series& series = event.Kind();
-    // The only action that the game reports.
-    const Json scoring = {{"Actions", Json::array({"TeamEventTotal"})}};
+    const Json scoring = {{"Actions", Json::array({series.action})}};
     Json registration = scoring;
-    // Until the running events fill the village's row, a coming round would stand beside its twin.
-    const int firstWave = event.Start() > now ? std::ranges::max(AllSeries, {}, &Series::firstWave).firstWave
-                                              : series.firstWave;
-    if (firstWave) registration["Requirements"] = RequireWave(firstWave);
+    if (series.firstWave) registration["Requirements"] = RequireWave(series.firstWave);
     Json configuration = {{"Registration", {{"Ruleset", registration.dump()}}},
                           {"Scope", DescribeScope(series.scope)},
                           {"Scoring", {{"PrimaryScoreName", ScoreName}, {"Ruleset", scoring.dump()}}},
@@ -126,7 +140,7 @@ TeamId TeamIn(Call& call, Event event) {
 
 std::int64_t BotScore(Call& call, Event event, PlayerId bot) {
     const double share = event.Kind().calendar.SharePassed(event.Round(), std::min(call.now, event.End()));
-    return Samples::Score(bot, event.id, share, BestBotScore);
+    return Samples::Score(bot, event.id, share, event.Kind().bestBotScore);
 }
 
 // In a team event these are the caller's team.
@@ -221,7 +235,7 @@ Json RefreshEventLeaderboard(Call& call, Event event) {
 Json ClaimRewards(Call& call, Event event) {
     const Json entry = EntryOf(call, event);
     Json reply = event.IsOver(call.now) && !entry.is_null() ? Success() : Failure(ErrorCode::Refused);
-    reply["FullConfiguration"] = Describe(event, call.now);
+    reply["FullConfiguration"] = Describe(event);
     if (IsFailure(reply)) return reply;
 
     const Series& series = event.Kind();
@@ -254,7 +268,7 @@ void AddToInit(Call& call, Json& reply) {
     Json events = Json::array(), playerBoards = Json::array(), teamBoards = Json::array();
     for (const Json& state : participant["ActiveEventState"]) {
         const Event event{state["EventId"]};
-        if (event.IsOver(call.now)) events.push_back(Describe(event, call.now));
+        if (event.IsOver(call.now)) events.push_back(Describe(event));
         playerBoards.push_back(PlayerBoard(call, event));
         if (event.Kind().scope == Scope::Team) teamBoards.push_back(TeamBoard(call, event));
     }
@@ -262,7 +276,7 @@ void AddToInit(Call& call, Json& reply) {
         for (const Series& series : AllSeries)
             if (const Event event = Event::Of(series, series.calendar.RoundAt(call.now) + ahead);
                 event.Round() > 0 && !event.IsOver(call.now))
-                events.push_back(Describe(event, call.now));
+                events.push_back(Describe(event));
     reply["EventInit"] = {{"MyEventState", participant},
                           {"Catalog", {{"ActiveEvents", events}}},
                           {"Leaderboards", playerBoards},

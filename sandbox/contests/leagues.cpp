@@ -22,10 +22,12 @@ struct Tier {
     int gems;  // for the third place; the second and the first get two and four times as many
 };
 
+// An evening's play earns some 200 points. One is enough to leave the lowest tier; each further one takes
+// about an evening more, and whoever plays every day can win the highest.
 constexpr Tier Tiers[] = {
-    {"Beginner1", "#8FBF6A", 5, 0, 60, 5}, {"Beginner2", "#5FB8A5", 5, 3, 120, 8},
-    {"Rookie1", "#6FA8E8", 4, 3, 200, 12}, {"Pro1", "#B48AE8", 3, 4, 320, 16},
-    {"Genius", "#F08A5D", 2, 4, 480, 20},  {"Champion", "#FFC94A", 0, 5, 700, 30},
+    {"Beginner1", "#8FBF6A", 5, 0, 200, 5}, {"Beginner2", "#5FB8A5", 5, 3, 400, 8},
+    {"Rookie1", "#6FA8E8", 4, 3, 600, 12},  {"Pro1", "#B48AE8", 3, 4, 800, 16},
+    {"Genius", "#F08A5D", 2, 4, 1000, 20},  {"Champion", "#FFC94A", 0, 5, 1200, 30},
 };
 constexpr int TopTier = std::size(Tiers) - 1;
 
@@ -35,8 +37,11 @@ struct ScoringAction {
     const char* icon;
     bool isHidden;  // from the list of ways to earn points
 };
-// Only developers can start a match, so players aren't told of it.
-constexpr ScoringAction Actions[] = {{"CompleteLeagueTutorial", 10, "Tutorial", false},
+// Playing on pays best, but whoever has to repeat a wave scores, too. Only developers can start a match, so
+// players aren't told of it.
+constexpr ScoringAction Actions[] = {{"FinishLevel", 10, "Wave", false},
+                                     {"RepeatLevel", 3, "WaveAgain", false},
+                                     {"CompleteLeagueTutorial", 10, "Tutorial", false},
                                      {"WinMatch", 20, "Match", true}};
 
 constexpr Weekly Seasons;

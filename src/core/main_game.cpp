@@ -10,8 +10,6 @@
 #include "ads/mediation/ad_rules.h"
 #include "ads/offer_wall/offer_wall_sign_up.h"
 #include "analytics/analytics_manager.h"
-#include "battle/screen/offline_coins_dialog.h"
-#include "commands/battle/offline_coin_commands.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "commands/rules/feature.h"
 #include "common/guid.h"
@@ -25,13 +23,10 @@
 #include "platform/addresses/address_opener.h"
 #include "platform/memory/memory_warnings.h"
 #include "player/player.h"
-#include "player/progression.h"
-#include "player/record_values.h"
 #include "presentation/asset_manager.h"
 #include "progression/reminder_schedule.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/application.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/clock/update_manager.h"
 #include "runtime/configuration/environment.h"
@@ -49,11 +44,8 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
-#include "schema/content/battle_config.pb.h"
 #include "schema/content/localization.pb.h"
 #include "schema/content/tutorial.pb.h"
-#include "schema/player/booster.pb.h"
-#include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "simulation/game_loop_manager.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -141,7 +133,7 @@ QCoro::Task<> MainGame::BeginLoad() {
     while (isShowingAppOpenAd_) co_await NextFrame();
     isLoaded_ = true;
     TaskExtensions::WrapErrors(LoadGameScene());
-    TaskExtensions::WrapErrors(CheckOfflineGains());
+    TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
 }
 
 QCoro::Task<> MainGame::LoadGameScene() {
@@ -178,7 +170,7 @@ void MainGame::UpdateFrame(double frameTime) {
     ServiceLocator::SimulationManager->Update();
     TellOfRefusedSaves();
     BeginDayIfNew();
-    OfflineTimestampUpdate();
+    offlineGains_.OfflineTimestampUpdate();
     ServiceLocator::GameLoopManager->Update(static_cast<float>(frameTime));
 }
 
@@ -292,38 +284,6 @@ double MainGame::GetLastSuspendDuration() { return lastSuspendDuration; }
 
 void MainGame::UpdateSuspendTime(double debugOffsetSeconds) {
     lastSuspendTime_ = RealTime() + debugOffsetSeconds;
-}
-
-QCoro::Task<> MainGame::CheckOfflineGains() {
-    const Player& player = *GameState::Player;
-    if (!Feature::IsUnlocked(KnownETs::OfflineCoinFeature) ||
-        !player.Record().has_offline_coin_gen_timestamp())
-        co_return;
-    const auto& config = player.GeneralConfig();
-    const DateTime leftAt = ToDateTime(player.Record().offline_coin_gen_timestamp());
-    const auto inHours = [](TimeSpan span) { return static_cast<float>(ToSeconds(span) / 3600); };
-    const float hours = inHours(GameTime::Now() - leftAt);
-    if (hours < config.offline_coin_min_duration()) co_return;
-
-    float boostedHours = 0;
-    float boost = 0;
-    if (player.WasBoosterActive(schema::BoosterCoins, leftAt)) {
-        boostedHours = inHours(player.GetBoosterCooldown(schema::BoosterCoins) - leftAt);
-        boost = config.coin_boost_multiplier();
-    }
-    const BigDouble coins =
-        Progression::CalcOfflineCoins(player, std::min<float>(hours, config.offline_coin_max_duration()),
-                                      player.CurWaveNumber(), boost, boostedHours);
-    if (coins <= 0) co_return;
-    co_await PlayerCommand::Enqueue(GrantOfflineCoinsCommand::Create(coins, false));
-    co_await OfflineCoinsDialog::Display(coins);
-}
-
-void MainGame::OfflineTimestampUpdate() {
-    constexpr double SecondsBetweenUpdates = 60;
-    if (RealTime() < nextTimestampUpdate_ || !Feature::IsUnlocked(KnownETs::OfflineCoinFeature)) return;
-    nextTimestampUpdate_ = RealTime() + SecondsBetweenUpdates;
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetOfflineTimestampCommand::Create()));
 }
 
 // --- The end of a run

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "analytics/session_manager.h"
+#include "battle/screen/offline_gains.h"
 #include "common/date_time.h"
 #include "common/subscription.h"
 #include "core/client_surroundings.h"
@@ -41,8 +42,8 @@ public:
 
     // After a long absence the game starts anew, with the newest save of any device. Answers whether it does.
     bool CheckForReloadRequired();
-    static double GetLastSuspendDuration();  // seconds; far below 0 before the first absence
-    void UpdateSuspendTime(double debugOffsetSeconds);
+    static double GetLastSuspendDuration();             // seconds; far below 0 before the first absence
+    void UpdateSuspendTime(double debugOffsetSeconds);  // waits for developers' tools
 
     // Stops the game and tells the player why.
     void Panic(const StartupFailure& failure);
@@ -62,8 +63,6 @@ private:
     QCoro::Task<> TryShowingAppOpenAd();
     QCoro::Task<> ShowAppOpenAd(bool isFakeLoad);
     void UpdateFrame(double frameTime);
-    QCoro::Task<> CheckOfflineGains();
-    void OfflineTimestampUpdate();
     bool IsAwayTooLong() const;
     void TellOfRefusedSaves();
 
@@ -74,6 +73,7 @@ private:
     SessionManager sessions_;
     DeepLinkManager deepLinks_;
     FPSTracker fpsTracker_;
+    OfflineGains offlineGains_;
     Subscription restarts_;
     Subscription panics_;
     Subscription memoryWarnings_;
@@ -87,7 +87,6 @@ private:
     bool hasToldOfRefusedSaves_ = false;
     double startTime_;                                             // seconds since start, as is the next
     double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
-    double nextTimestampUpdate_ = 0;  // in seconds since start
 };
 
 }

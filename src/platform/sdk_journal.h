@@ -12,12 +12,14 @@
 namespace Zedoza::Game {
 
 // What the desktop form of a reporting SDK would have sent, one call a line, in Outbox/<name>.log of the data
-// folder. The file begins anew with each start of the program, and when it is full.
+// folder. The file begins anew when it is full and, unless it keeps earlier runs, with each start of the
+// program.
 class SdkJournal {
 public:
     static constexpr std::size_t MaxLines = 4000;
 
-    explicit SdkJournal(std::string name) : name_(std::move(name)) {}
+    explicit SdkJournal(std::string name, bool keepsEarlierRuns = false)
+        : name_(std::move(name)), keepsEarlierRuns_(keepsEarlierRuns) {}
 
     void Write(std::string_view subject);
     void Write(std::string_view subject, const Json& details);
@@ -30,9 +32,10 @@ private:
     void BeginFile();
 
     std::string name_;
+    bool keepsEarlierRuns_;
     std::filesystem::path path_;
     std::ofstream file_;
-    std::size_t written_ = 0;
+    std::size_t lines_ = 0;
 };
 
 }

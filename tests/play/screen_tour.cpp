@@ -58,10 +58,10 @@
 #include "shop/subscription/subscription_information_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
 #include "simulation/state/game_loop_state.h"
+#include "social/event_scores.h"
 #include "social/events/event_dialogs.h"
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
-#include "social/events/team_event_manager.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/leaderboards/leaderboard_dialog.h"
 #include "social/leagues/game_league_manager.h"
@@ -164,8 +164,7 @@ void ScreenTour::MakeAVeteran() {
         Sandbox::Peer(game_.Backend(), Text("Member ", member)).Post("Team/Join", {{"TeamId", teamId}});
     leader.Post("Team/Abdicate", {{"PlayerId", Veteran().Id()}});
     finish(ServiceLocator::Leagues->RegisterIfRequired());
-    finish(TeamEventManager::SubmitLeaderboardScore(EventType::TeamEventTotal,
-                                                    EventActionType::TeamEventTotal, 1000));
+    finish(ScoreInEvents(1000));
     game_.PassTime(18h);  // the race is over
     game_.Restart();
     game_.WaitUntil([] {

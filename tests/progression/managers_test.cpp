@@ -154,6 +154,7 @@ TEST_F(AchievementsTest, CountEachOfThePlayersOwnDaysOnce) {
         std::int32_t count;
         std::int32_t streak;
     };
+    constexpr char Chile[] = "<-04>4<-03>,M9.1.6/24,M4.1.6/24";
     CreateMetaGameManagers();
     for (const Case& c : std::vector<Case>{
              {"each morning", {{"JST-9", 23}, {"JST-9", 47}, {"JST-9", 71}}, 3, 3},
@@ -162,6 +163,8 @@ TEST_F(AchievementsTest, CountEachOfThePlayersOwnDaysOnce) {
              {"without the third", {{"JST-9", 1}, {"JST-9", 30}, {"JST-9", 73}}, 3, 1},
              {"over the Pacific in the night", {{"JST-9", 11}, {"PST8", 40}, {"PST8", 64}}, 3, 3},
              {"and back before midnight", {{"JST-9", 16}, {"PST8", 17}, {"JST-9", 18}}, 1, 1},
+             {"where summer takes away a midnight", {{Chile, 5909}, {Chile, 5933}, {Chile, 5957}, {Chile, 5980}}, 4, 4},
+             {"and gives back its last hour", {{Chile, 2258}, {Chile, 2259}, {Chile, 2272}}, 2, 2},
          }) {
         schema::Player& record = game.player->Record();
         record.clear_achievement_states();

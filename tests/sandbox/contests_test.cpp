@@ -47,13 +47,13 @@ TEST_F(Contests, AlwaysRunAndTheirBotsKeepScoring) {
 
 TEST_F(Contests, AnEventCountsEachScoreOnceAndPaysAtItsEnd) {
     const Json event = Running("SandboxGlobal");
-    Score(ann, "Event", 500, event);
+    Score(ann, "Event", 1500, event);
     ann.Repeat();
-    Score(bob, "Event", 600, event);
+    Score(bob, "Event", 1600, event);
     EXPECT_EQ(Score(ann, "Event", -1, event)["Successful"], false);
     const Json board = ann.Post("Event/RefreshEventLeaderboard", event)["UpdatedLeaderboard"];
     EXPECT_EQ(board["MyPosition"], 1);
-    EXPECT_EQ(board["Scores"][1]["Score"], 500);
+    EXPECT_EQ(board["Scores"][1]["Score"], 1500);
     EXPECT_EQ(ann.Post("Event/ClaimRewards", event)["Successful"], false);
 
     Pass(std::chrono::weeks(2));
@@ -104,8 +104,8 @@ TEST_F(Contests, ASeasonEndsOnceByTheClockOrByADeveloper) {
     for (Peer* peer : {&ann, &bob})
         EXPECT_HAS(peer->Post("League/Register")["Player"], {"CurrentLeague", "Beginner1"},
                    {"LeagueSeason", season});
-    Score(ann, "League", 100);
-    EXPECT_EQ(ann.Repeat()["Player"]["LeaguePoints"], 100);
+    Score(ann, "League", 300);
+    EXPECT_EQ(ann.Repeat()["Player"]["LeaguePoints"], 300);
     bob.Post("League/AdminAction", {{"AdminActionType", "FillLeagueWithBots"}});
     const Json scores = bob.Post("League/Refresh")["Leaderboard"]["Scores"];
     EXPECT_EQ(scores.size(), 20u);
@@ -129,6 +129,23 @@ TEST_F(Contests, ASeasonEndsOnceByTheClockOrByADeveloper) {
     const Json demoted = ann.Init()["CurrentPlayer"];
     EXPECT_EQ(demoted["LeagueRewards"].size(), 2u);
     EXPECT_HAS(demoted["LeagueRewards"].back(), {"DidDemote", true}, {"NewLeague", "Beginner1"});
+}
+
+// Twenty new waves of an evening, at ten points each.
+TEST_F(Contests, OneEveningLeavesTheLowestTierAndSevenWinTheHighest) {
+    constexpr int Evening = 200;
+    for (int week = 0; week < 8; ++week) {
+        SCOPED_TRACE(week);
+        Peer newcomer{*server}, champion{*server};
+        for (Peer* peer : {&newcomer, &champion}) peer->Post("League/Register");
+        for (int tier = 0; tier < 5; ++tier)
+            champion.Post("League/AdminAction", {{"AdminActionType", "AddLeagueTier"}});
+        Score(newcomer, "League", Evening);
+        Score(champion, "League", 7 * Evening);
+        Pass(std::chrono::weeks(1));
+        EXPECT_EQ(newcomer.Init()["CurrentPlayer"]["CurrentLeague"], "Beginner2");
+        EXPECT_EQ(champion.Init()["CurrentPlayer"]["LeagueRewards"][0]["Position"], 1);
+    }
 }
 
 TEST_F(Contests, LeaderboardsKeepEachPlayersBest) {

@@ -5,9 +5,9 @@
 #include "content/requirements/view_requirements_manager.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
+#include "social/event_scores.h"
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
-#include "social/events/team_event_manager.h"
 #include "social/leagues/game_league_manager.h"
 #include "social/matches/game_match_manager.h"
 
@@ -21,11 +21,8 @@ class EventTest : public ContestTest {
 protected:
     static GameEventManager& Events() { return *ServiceLocator::Events; }
 
-    // Counts in all three of the sandbox's events.
-    void Score(int amount) {
-        const auto isDone = Follow(Submit(amount));
-        WaitUntil([&] { return isDone->has_value(); });
-    }
+    // Counts in all events that the player sees.
+    void Score(int amount) { Finish(ScoreInEvents(amount)); }
 
     QQuickItem* Button(std::string_view name) {
         for (QQuickItem* button : Find("eventButtons")->childItems())
@@ -40,27 +37,21 @@ protected:
         Step();
         return Events().CheckForClaimableEvents(false).at(0);
     }
-
-private:
-    static QCoro::Task<bool> Submit(int amount) {
-        co_await TeamEventManager::SubmitLeaderboardScore(EventType::TeamEventTotal,
-                                                          EventActionType::TeamEventTotal, amount);
-        co_return true;
-    }
 };
 
 TEST_F(EventTest, ANewPlayerMeetsTheSamplesOneByOne) {
     Given([](Player& player) { player.ProgressWaves(23); });
-    for (const auto& [wave, count] : {std::pair(23, 1u), {29, 2u}, {31, 3u}}) {
-        ActivePlayer().Record().set_cur_wave_index(wave - 11);  // of the second stage
-        EXPECT_EQ(Events().GetActiveEvents().size(), count) << "wave " << ActivePlayer().CurWaveNumber();
-        EXPECT_EQ(Events().GetUpcomingEvents().empty(), count < 3) << "no twin of a running one";
-    }
+    EXPECT_EQ(Events().GetActiveEvents().size(), 1u);
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    EXPECT_EQ(Events().GetActiveEvents().size(), 2u);
+    ActivePlayer().ProgressWaves(31);
+    EXPECT_EQ(Events().GetActiveEvents().size(), 3u);
 }
 
 TEST_F(EventTest, RunsEndsPaysAndComesAgainBeforeThePlayersEyes) {
     GivenAContestant();
-    EXPECT_EQ(ServiceLocator::ViewRequirements->GetActiveEvents().size(), 3u);
+    EXPECT_EQ(ServiceLocator::ViewRequirements->GetActiveEvents().size(), 2u);
     GoToVillage();
     Tap(Button("Fireflies"));
     EXPECT_EQ(TopDialog(), "EventNotRegisteredDialog");
@@ -104,6 +95,7 @@ TEST_F(EventTest, AComingEventBeginsAndEndsWhileItsDialogIsOpen) {
     Tap(Button("Fireflies"));
     Pass(1h);
     EXPECT_EQ(TopDialog(), "");  // the player took no part in it
+    EXPECT_TRUE(Shows("Soon!", Button("Fireflies"))) << "the next round, not the one that has ended";
 
     Restart();
     GoToVillage();
@@ -135,7 +127,7 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
     EXPECT_EQ(Read("eventScore"), "11");
     WaitUntil([&] { return Read("eventScore") == "110"; });
 
-    Pass(96h);
+    Pass(6 * 24h);
     EXPECT_EQ(Read("eventScore"), "Over!");
 }
 
@@ -162,6 +154,17 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     Step(1);
     EXPECT_EQ(TopDialog(), "");
     EXPECT_EQ(Gems(), gems + 15);
+}
+
+TEST_F(EventTest, AThresholdReachedOnTheLastEveningIsPaidAfterTheEnd) {
+    GivenAContestant();
+    const int gems = Gems();
+    Score(150);
+    PassTime(6 * 24h);
+    Restart();
+    GoToVillage();
+    WaitFor("progress");
+    EXPECT_EQ(Gems(), gems + 5);
 }
 
 TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {

@@ -123,6 +123,40 @@ TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     EXPECT_FALSE(IsOnScreen("claimButton") || IsOnScreen("helpButton"));
 }
 
+TEST_F(TeamChatScreen, PaysForHelpOnceTheLineIsBack) {
+    ExpectError("Beginning help for request");
+    ExpectError("Failed to load");
+    MeetBob();
+    OpenChat();
+    Tap("requestCoinsButton");
+    WaitForRows(1);
+    bob->Post("Team/ClickRequest",
+              {{"RequestType", "CoinRequest"},
+               {"RequestId", Row("chat", 0)->property("requestId").toString().toStdString()},
+               {"OwningPlayerId", ActivePlayer().Id()}});
+    bob->Post("Team/CreateRequest", {{"RequestType", "CoinRequest"}});
+    WaitForRows(3);
+    const double before = Coins();
+    for (const Sandbox::Behaviour& line : {Sandbox::Behaviour{.losesRequestsOf = "/Social/Team/"},
+                                           Sandbox::Behaviour{.losesRepliesOf = "/Social/Team/"}}) {
+        SetBackend(line);
+        for (const char* button : {"claimButton", "helpButton"}) {
+            Tap(button);
+            Step(2);
+            EXPECT_TRUE(IsEnabled(button));
+        }
+        EXPECT_EQ(Coins(), before);
+    }
+
+    SetBackend({});
+    Tap("claimButton");
+    WaitForText("Claimed");
+    EXPECT_EQ(Coins() - before, 100);
+    Finish(Teams().Service().RefreshMyTeam());  // which shows that the help has arrived
+    WaitForText("Helped");
+    EXPECT_EQ(Coins() - before, 125);
+}
+
 TEST_F(TeamChatScreen, OffersHelpThatOnlyARefreshBrings) {
     OpenVillage();
     Join(Finish(Teams().Recommend()).value().back().teamId);  // of bots, who send no push

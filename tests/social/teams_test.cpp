@@ -226,6 +226,15 @@ TEST_F(TeamPlay, WhatWasDoneAlthoughTheReplyGotLostCountsAsDone) {
     EXPECT_EQ(Gems(), gems - 2 * price);
 }
 
+TEST_F(TeamPlay, ATeamIsPaidForThoughAnEarlierRefreshStillShowsNone) {
+    OpenWithTeams();
+    const std::int32_t gems = Gems();
+    const auto refresh = Follow(Teams().Service().RefreshMyTeam());
+    EXPECT_EQ(Finish(Teams().CreateTeam({"Night Owls", "Moon"})), 0);
+    EXPECT_TRUE(refresh->has_value());
+    EXPECT_EQ(Gems(), gems - Teams().Tuning().team_create_cost().check_amount());
+}
+
 TEST_F(TeamPlay, AskingRestsAfterItsLimitAlsoAcrossARestart) {
     OpenWithTeams();
     Peer bob(Backend(), "Bob");

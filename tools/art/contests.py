@@ -164,9 +164,18 @@ def draw_leagues(art, folder):
         save(96, art / f"Icons/Medal_{place}.svg", medal, materials[1])
     save(96, folder / "Actions/Tutorial.svg", icons.scroll)
     save(96, folder / "Actions/Match.svg", crossed_flags)
+    save(96, folder / "Actions/Wave.svg", icons.wave)
+    save(96, folder / "Actions/WaveAgain.svg", wave_again)
     save(96, art / "Icons/Promotion.svg", arrow, hud_icons.GAIN, 0)
     save(96, art / "Icons/Demotion.svg", arrow, icons.RED, 180)
     save(96, art / "Icons/LeagueBoost.svg", boost)
+
+
+def wave_again(pic):
+    icons.wave(pic)
+    for color, width in ((INK, 15), (icons.CREAM, 6)):
+        pic.stroke("M78 62 A15 15 0 1 0 83 80", color, width)
+    pic.path("M88 72 L89 52 L69 68Z", icons.CREAM, 4)
 
 
 def prize(pic, materials):

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Switches something off for one frame, so that it starts afresh.
+// Switches something off for one frame, so that it starts afresh. Waits for a piece that needs it.
 FrameAnimation {
     required property Item targetComponent
 

@@ -1,6 +1,7 @@
 import QtQuick
 
 // Says what went wrong: on display() it drops in, stays a moment and fades.
+// Waits for a form that checks what is typed.
 Rectangle {
     id: banner
 

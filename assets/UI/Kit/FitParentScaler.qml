@@ -1,6 +1,6 @@
 import QtQuick
 
-// Scales what it holds, at the size it is given, to fit the middle of its parent.
+// Scales what it holds, at the size it is given, to fit the middle of its parent. Waits for pictures from outside.
 Item {
     property bool expand: true
     property bool shrink: true

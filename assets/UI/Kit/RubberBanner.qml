@@ -1,6 +1,6 @@
 import QtQuick
 
-// A ribbon that stretches open when it is made, and fades for good. Times are ms.
+// A ribbon that stretches open when it is made, and fades for good. Times are ms. Waits for a moment to praise.
 Item {
     id: banner
 

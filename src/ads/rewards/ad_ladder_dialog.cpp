@@ -13,6 +13,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/rewards/fly_up_text.h"
@@ -39,7 +40,7 @@ static QCoro::Task<VideoAdDisplayResult> WatchVideo(const schema::AdLadderTier& 
         rewardType = GameState::Player->GetEntityTemplateName(grant.grant_subject_id());
         rewardCount = grant.grant_amount();
     }
-    return SpawnRewardedVideo::Spawn({true, Text("W2E Tier ", tierNum)}, "ad_ladder", rewardType,
+    return SpawnRewardedVideo::Spawn({true, Text("W2E Tier ", tierNum)}, Stats::PhylumAdLadder, rewardType,
                                      rewardCount);
 }
 

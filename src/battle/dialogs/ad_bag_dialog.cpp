@@ -7,6 +7,7 @@
 #include "common/numbers/integer.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
 #include "simulation/game_loop_manager.h"
@@ -59,7 +60,7 @@ void AdBagDialog::OnSelect() {
 }
 
 QCoro::Task<> AdBagDialog::Claim(AdBagType adBagType, std::int32_t adBagId, BigDouble amount) {
-    if (co_await WatchVideo(NameOf(adBagType), "ad_bag", AdBagCommand::GetCurrencyName(adBagType),
+    if (co_await WatchVideo(NameOf(adBagType), Stats::PhylumAdBag, AdBagCommand::GetCurrencyName(adBagType),
                             WholePart(amount)))
         co_await PlayerCommand::Enqueue(AdBagCommand::Create(adBagType, adBagId, amount));
 }

@@ -14,6 +14,7 @@
 #include "presentation/sound_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/subscription/subscription_signup_flow.h"
@@ -154,7 +155,7 @@ ScreenTask ActivateBoosterDialog::Activate() {
     const Action action = BeginAction();
     if (!action || !player.CanActiveBooster(booster)) co_return;
     const std::string name = ActivateBoosterCommand::GetBoosterName(booster);
-    if (!IsFreeGrant() && !co_await WatchVideo(name, "activate_booster", name, 1)) co_return;
+    if (!IsFreeGrant() && !co_await WatchVideo(name, Stats::PhylumActivateBooster, name, 1)) co_return;
     if (!player.CanActiveBooster(booster)) co_return;
 
     if (booster != schema::BoosterAutoMerge &&
@@ -189,7 +190,7 @@ ScreenTask WaveFailedDialog::Activate() {
     if (!action) co_return;
     const schema::Booster booster = offersCoinBooster_ ? schema::BoosterCoins : schema::BoosterTowers;
     const std::string name = ActivateBoosterCommand::GetBoosterName(booster);
-    if (!co_await WatchVideo(name, "wave_failed_dialog", name, 1)) co_return;
+    if (!co_await WatchVideo(name, Stats::PhylumWaveFailedDialog, name, 1)) co_return;
     if (GameState::Player->CanActiveBooster(booster))
         co_await PlayerCommand::Enqueue(ActivateBoosterCommand::Create(booster));
     Close();

@@ -59,7 +59,7 @@ void ActivateBossBoosterDialog::Show(std::int32_t waveIndex, std::int32_t extraW
 ScreenTask ActivateBossBoosterDialog::Activate() {
     const Action action = BeginAction();
     if (!action) co_return;
-    const bool isRewarded = co_await WatchVideo("Coins", "activate_boss_booster", "Coins", 1);
+    const bool isRewarded = co_await WatchVideo("Coins", Stats::PhylumActivateBossBooster, "Coins", 1);
     Stats::Count(StatsAction::boss_retry_dialog, StatsProp::accepted, isRewarded);
     if (!isRewarded) co_return;
 

@@ -80,7 +80,7 @@ void PowerUpSlots::UpdatePowerUpSlots(bool showPopup) {
     const Player& player = *GameState::Player;
     if (HasPowerUpSlots(player)) {
         count_ = player.Record().power_up_slot_states_size();
-    } else if (count_ == 0 && player.CurWaveNumber() >= FirstWaveWithSlot) {
+    } else if (count_ == 0 && player.HighestWaveNumber() >= FirstWaveWithSlot) {
         count_ = 1;
         if (showPopup) UnassignedPowerUpDialog::Display();
     }

@@ -7,6 +7,7 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
@@ -31,7 +32,7 @@ void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
 ScreenTask OfflineCoinsDialog::StartDoubleCoinsFlow() {
     const Action action = BeginAction();
     if (!action) co_return;
-    if (co_await WatchVideo("offline_coins", "offline_coins",
+    if (co_await WatchVideo("offline_coins", Stats::PhylumOfflineCoins,
                             GameState::Player->GetEntityTemplateName(KnownETs::Coins),
                             ToInteger<std::int32_t>(bonusCoins_.ToDouble())))
         co_await PlayerCommand::Enqueue(GrantOfflineCoinsCommand::Create(bonusCoins_, true));

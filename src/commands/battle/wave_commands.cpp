@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commands/battle/won_wave.h"
 #include "content/templates/known_ets.h"
 #include "player/features/progressive_ltv_bar.h"
 #include "player/grant_context.h"
@@ -28,13 +29,13 @@ bool IsOnFinalWave(const Player& player) {
 }
 
 void RaiseWaveUpdate(Player& player, bool isCompleted, std::int32_t waveIndex, std::int32_t extraWaveIndex,
-                     GrantList grants = {}) {
+                     GrantList grants = {}, const char* subject = "") {
     schema::WaveUpdateModelEvent event;
     event.set_completed(isCompleted);
     event.set_last_wave_index(waveIndex);
     event.set_last_extra_wave_index(extraWaveIndex);
     *event.mutable_complete_grants() = std::move(grants);
-    WaveUpdateModelEvent::Raise(player, event);
+    WaveUpdateModelEvent::Raise(player, event, subject);
 }
 
 void CountFirstWin(schema::Player& record) {
@@ -114,14 +115,14 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     const bool isBoss = player.IsBossWave(waveIndex);
     record.set_waves_completed_all_time(
         std::max(record.waves_completed_all_time(), player.GetWaveNumberFromWaveIndex(waveIndex)));
-    Stats::LogWaveWon(isBoss, record.waves_completed_all_time());
+    Stats::LogWaveWon(isBoss, player.CurWaveNumber());
     record.set_win_streak(record.win_streak() + 1);
     record.set_wave_kill_count(0);
 
     const bool isFinal = IsOnFinalWave(player);
     if (player.LostBossWave() && !isFinal && record.win_streak() < 2) {
         // Whom a boss sent back wins twice before meeting it again.
-        RaiseWaveUpdate(player, true, waveIndex, extraWaveIndex);
+        RaiseWaveUpdate(player, true, waveIndex, extraWaveIndex, {}, WonWave::OldWave);
         return OK();
     }
 
@@ -130,6 +131,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     // back.
     const bool isFirstWin =
         !player.IsStageComplete(record.cur_stage_etid()) && record.last_completed_wave_index() < waveIndex;
+    bool isNewWave = isFirstWin;
     if (isFirstWin) {
         CountFirstWin(record);
         if (!isFinal) CountRewardedTurn(player, context.commandTime);
@@ -141,6 +143,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     if (isFinal) {
         record.set_extra_wave_counter(extraWaveIndex + 1);
         if (record.last_completed_extra_wave_index() < extraWaveIndex + 1) {
+            isNewWave = true;
             record.set_last_completed_extra_wave_index(extraWaveIndex + 1);
             CountRewardedTurn(player, context.commandTime);
             const std::int32_t won =
@@ -156,7 +159,8 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
         grants =
             GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::WaveComplete)
                 .allGrants;
-    RaiseWaveUpdate(player, true, waveIndex, extraWaveIndex, std::move(grants));
+    RaiseWaveUpdate(player, true, waveIndex, extraWaveIndex, std::move(grants),
+                    isNewWave ? WonWave::NewWave : WonWave::OldWave);
     return OK();
 }
 

@@ -82,7 +82,7 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     // What came once may be anything. What comes again at a later start is all that the cloud still has.
     if (remote.IsUnreadable() && !saves_.PutAside(playerId, "cloud", remote.bytes))
         co_return {.errorMessage = FetchFailed};
-    if (remote.IsUnreadable()) backup_->OverwriteOnly(remote.bytes);
+    if (backup_ && !remote.IsUsable()) backup_->OverwriteOnly(remote.bytes);
     SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
     if (local.IsUnreadable()) {
         saves_.PutAside(playerId, "device", local.bytes);

@@ -23,11 +23,12 @@ void CloudBackup::Offer(std::string payload, bool isForced) {
 }
 
 QCoro::Task<bool> CloudBackup::MayOverwrite() {
-    if (unreadable_.empty()) co_return true;
+    if (!heldAtStart_) co_return true;
     const SaveStateFetchResult held = co_await cloud_->Fetch(saveName_);
-    if (held.Bytes() == unreadable_) co_return true;
+    const bool isKnown = held.successful || !held.unreadable.empty();
+    if (isKnown && held.Bytes() == *heldAtStart_) co_return true;
     const bool isOurs = held.state && held.state->pay_load() == last_;
-    if (isOurs) unreadable_.clear();
+    if (isOurs) heldAtStart_.reset();
     co_return isOurs;
 }
 

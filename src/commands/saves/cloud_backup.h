@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace Zedoza::Game {
@@ -15,8 +16,9 @@ public:
 
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
-    // The cloud holds no save that reads. Should it have one after all, that is left for the next start.
-    void OverwriteOnly(std::string unreadable) { unreadable_ = std::move(unreadable); }
+    // The cloud answered this, or nothing, in place of a save. Should it have one after all, that is left for
+    // the next start.
+    void OverwriteOnly(std::string heldAtStart) { heldAtStart_ = std::move(heldAtStart); }
     void Withdraw() { next_.clear(); }  // what is not on its way yet
 
 private:
@@ -25,10 +27,10 @@ private:
 
     std::shared_ptr<ISaveStateManager> cloud_;
     std::string saveName_;
-    std::string next_;        // what is to be sent
-    std::string last_;        // what was sent
-    std::string unreadable_;  // if not empty, only this and our own saves may be overwritten
-    double dueAt_ = 0;        // seconds since start
+    std::string next_;                        // what is to be sent
+    std::string last_;                        // what was sent
+    std::optional<std::string> heldAtStart_;  // if set, only this and our own saves may be overwritten
+    double dueAt_ = 0;                        // seconds since start
     bool isSending_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy
 };

@@ -1,11 +1,12 @@
 #include "commands/saves/saved_copy.h"
 
 #include <google/protobuf/util/json_util.h>
+#include <tuple>
 
+#include "commands/saves/save_lineage.h"
 #include "common/files/save_cipher.h"
 #include "player/record_values.h"
 #include "runtime/configuration/application_version.h"
-#include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/logging/logger.h"
 #include "schema/player/player.pb.h"
@@ -18,7 +19,7 @@ static const Logger log("Zedoza.Game.LocalSimulationManager");
 namespace {
 
 const CryptUtil& Cipher() {
-    static const CryptUtil cipher(Environment::RedaDuruSessionId(), Settings::Current().saveCipherSalt);
+    static const CryptUtil cipher(Settings::Current().signingText, Settings::Current().saveCipherSalt);
     return cipher;
 }
 
@@ -55,12 +56,17 @@ SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : byt
     record = UnpackPlayer(state.pay_load(), isFromNewerApplication);
 }
 
-// Each save counts on from the one that it was made of. So the higher number is the later one of a line, and
-// of two lines the one with more play in it. Clocks go wrong, so dates decide only between equals.
+// Clocks go wrong, so dates decide only between equals.
 bool SavedCopy::HasMorePlayThan(const SavedCopy& other) const {
-    if (record && other.record && record->save_version() != other.record->save_version())
-        return record->save_version() > other.record->save_version();
-    return lastModified > other.lastModified;
+    if (!record || !other.record) return lastModified > other.lastModified;
+    const bool isLater = SaveLineage::Holds(*record, *other.record);
+    if (isLater != SaveLineage::Holds(*other.record, *record)) return isLater;
+
+    // Two devices went on from the same save. Playing takes towers; a game that is only left open saves, too.
+    const auto play = [](const SavedCopy& copy) {
+        return std::tuple(copy.record->next_tower_id(), copy.record->save_version(), copy.lastModified);
+    };
+    return play(*this) > play(other);
 }
 
 SavedCopy& SavedCopy::operator=(SavedCopy&&) = default;

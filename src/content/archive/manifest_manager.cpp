@@ -5,6 +5,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/http_request_manager.h"
+#include "runtime/network/web_page.h"
 #include "runtime/service_locator.h"
 #include "schema/services/manifest.pb.h"
 
@@ -26,7 +27,7 @@ QCoro::Task<HttpResponse> Fetch(std::string url) {
 QCoro::Task<bool> Download(std::string url, std::filesystem::path dataFile) {
     log.Info("Fetching from url ", url);
     const HttpResponse response = co_await Fetch(url);
-    if (!response.success) {
+    if (!response.success || response.bytes.empty() || IsWebPage(response.bytes)) {
         log.Error("Failed to load game data zip from ", url);
         co_return false;
     }

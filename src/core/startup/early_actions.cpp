@@ -80,7 +80,9 @@ static void LoadInstrumentationPayload(const std::string& payload) {
 
 // The services that discovery configures, whether or not the game may then be played.
 static void Configure(const schema::discovery::ServiceDiscoveryResponse& reply) {
-    GameState::GeoIp = std::make_shared<schema::discovery::GeoIpInformation>(reply.geo_ip_information());
+    GameState::GeoIp = reply.has_geo_ip_information()
+                           ? std::make_shared<schema::discovery::GeoIpInformation>(reply.geo_ip_information())
+                           : nullptr;
     ServiceLocator::Time = std::make_shared<TimeManager>();
     ServiceLocator::Time->Synchronize(reply.current_time_nano());
     GameState::RawAdConfiguration = reply.ads_configuration();

@@ -14,7 +14,8 @@ public:
     ~DesktopCrashReporter() override;
 
     std::deque<std::string> Breadcrumbs;  // oldest first
-    SdkJournal Journal{"crashes"};        // "start", "report"
+    // "start", "report". Whoever crashes starts again before anybody reads it.
+    SdkJournal Journal{"crashes", true};
 
     void Start(Configuration configuration) override;
     void LeaveBreadcrumb(const std::string& message) override;

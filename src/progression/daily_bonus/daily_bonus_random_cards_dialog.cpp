@@ -13,6 +13,7 @@
 #include "progression/daily_bonus/daily_bonus.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
@@ -121,7 +122,7 @@ ScreenTask DailyBonusRandomCardsDialog::PlayAgain() {
     // An advert that can't be shown costs the player nothing.
     if (!isSubscriber_)
         co_await SpawnInterstitial::Spawn({true, "Show an ad to non subscribers for daily puzzle"}, NewGuid(),
-                                          "DailyPuzzle");
+                                          Stats::PhylumDailyPuzzle);
 
     ServiceLocator::Sound->PlayClip("DailyBonusCardRestReveal");
     for (int index = 0; index < cards_.Count(); ++index)

@@ -23,7 +23,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int LineBreaksRead = 1000;  // from the end, the last line's included
+constexpr int LineBreaksRead = 1000;              // from the end, the last line's included
+constexpr std::streamoff LargestFile = 16 << 20;  // bytes; then the latest lines begin a new one
 
 fs::path logPath;
 std::ofstream stream;    // after a failed write it takes nothing more until it is opened again
@@ -32,8 +33,7 @@ std::mutex streamInUse;  // Qt and the sandbox write from threads of their own
 LogSpooler::SignedUrl logFileUrl;
 std::string logBlobId;
 
-void Open(std::ios::openmode mode) {
-    const std::scoped_lock lock(streamInUse);
+void Reopen(std::ios::openmode mode) {
     stream.close();
     stream = std::ofstream(logPath, mode | std::ios::binary);
     if (!stream)
@@ -46,11 +46,9 @@ std::string TimeText() {  // Thu, 18 Dec 2025 09:50:00 GMT
     return QLocale::c().toString(now, u"ddd, dd MMM yyyy HH:mm:ss 'GMT'").toStdString();
 }
 
-// At once: the last lines before a crash are those that are wanted.
-void WriteLine(std::string_view level, std::string_view message, std::string_view stackTrace = {}) {
-    const std::string line = Text(TimeText(), " - ", level, " - ", message, "\n", stackTrace);
+void Open(std::ios::openmode mode) {
     const std::scoped_lock lock(streamInUse);
-    stream << line << std::flush;
+    Reopen(mode);
 }
 
 // What follows the last so many line breaks; the file may be long.
@@ -66,6 +64,18 @@ std::string ReadEnd(int lineBreaks) {
         end.insert(0, block);
     }
     return end;
+}
+
+// At once: the last lines before a crash are those that are wanted.
+void WriteLine(std::string_view level, std::string_view message, std::string_view stackTrace = {}) {
+    const std::string line = Text(TimeText(), " - ", level, " - ", message, "\n", stackTrace);
+    const std::scoped_lock lock(streamInUse);
+    if (stream.tellp() > LargestFile) {
+        const std::string latest = ReadEnd(LineBreaksRead);
+        Reopen(std::ios::trunc);
+        if (std::ssize(latest) < LargestFile) stream << latest;
+    }
+    stream << line << std::flush;
 }
 
 }

@@ -97,7 +97,7 @@ QCoro::Task<> Post(std::deque<TraceEntry> entries) {
     } posting;
     const HttpResponse response = co_await ServiceLocator::Requests->Post(
         BackendUrl("/Trace"), Body(entries),
-        {.queryParams = {{"Action", "Trace"}}, .cacheBust = true, .retry = true});
+        {.queryParams = {{"Action", "Trace"}}, .cacheBust = true, .retry = true, .isReport = true});
     posts.Note(response.success);
 }
 
@@ -121,7 +121,6 @@ void Trace::LogOnce(std::string message, std::string dedupeKey) {
 
 void Trace::ErrorLog(std::string message) { Enqueue(std::move(message), true); }
 
-// A failed post is itself logged, which brings the next entry.
 void Trace::Pump() {
     constexpr double PauseAfterFailure = 10;
     if (isPosting || queue.empty() || (posts.HasFailed() && !posts.Begin(PauseAfterFailure))) return;

@@ -42,7 +42,7 @@ void StatsProps::erase(StatsProp prop) {
 
 static void CountWave(const char* result, bool isBoss, int waveNumber) {
     Stats::Count(StatsAction::wave_complete, StatsProp::wave_result, result, StatsProp::wave_type,
-                 isBoss ? "boss" : "normal", StatsProp::wave_number, waveNumber);
+                 isBoss ? Stats::OrderBoss : Stats::OrderNormal, StatsProp::wave_number, waveNumber);
 }
 
 void Stats::Count(StatsAction action, StatsProps props) {
@@ -57,17 +57,17 @@ void Stats::AddOrOverwriteProperty(StatsProps& props, StatsProp prop, StatsValue
 }
 
 void Stats::LogWaveStart(bool isBoss, int waveNumber) {
-    Count(StatsAction::wave_start, StatsProp::wave_type, isBoss ? "boss" : "normal", StatsProp::wave_number,
-          waveNumber);
+    Count(StatsAction::wave_start, StatsProp::wave_type, isBoss ? OrderBoss : OrderNormal,
+          StatsProp::wave_number, waveNumber);
     if (Sink) Sink->OnWaveStarted();
 }
 
 void Stats::LogWaveWon(bool isBoss, int waveNumber) {
-    CountWave("won", isBoss, waveNumber);
+    CountWave(OrderWon, isBoss, waveNumber);
     if (Sink) Sink->OnWaveWon(isBoss, waveNumber);
 }
 
-void Stats::LogWaveLost(bool isBoss, int waveNumber) { CountWave("lost", isBoss, waveNumber); }
+void Stats::LogWaveLost(bool isBoss, int waveNumber) { CountWave(OrderLost, isBoss, waveNumber); }
 
 void Stats::LogStageCompleted(int stageNumber) {
     if (Sink) Sink->OnStageCompleted(stageNumber);

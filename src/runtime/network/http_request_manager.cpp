@@ -150,10 +150,11 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, H
 
     for (int retry = 0; retry < RetryLimit && !response.success; ++retry) {
         co_await Delay(RetryBackoff);
-        log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
+        if (!request.options.isReport)
+            log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
         response = co_await Attempt(network, request);
     }
-    if (!response.success)
+    if (!response.success && !request.options.isReport)
         log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
                   " attempts: ", response.statusCode);
     co_return response;

@@ -31,13 +31,14 @@ struct HttpResponse {
 struct HttpOptions {
     using TextPairs = std::vector<std::pair<std::string, std::string>>;
 
-    TextPairs queryParams;  // written in this order
-    TextPairs headers;      // replace the manager's own, such as Content-Type
+    TextPairs queryParams;         // written in this order
+    TextPairs headers;             // replace the manager's own, such as Content-Type
     std::int64_t replyLength = 0;  // bytes at most; 0: as the manager's limits say
     bool cacheBust = false;
     bool retry = false;
     bool fourOhThreeIsFine = false;
     bool isPrivate = false;  // the reply holds credentials: its text stays out of the log
+    bool isReport = false;   // sends log lines: its failure, logged, would be the next one to send
 };
 
 // How much a server may ask of us.

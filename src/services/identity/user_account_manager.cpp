@@ -246,7 +246,7 @@ QCoro::Task<AccountResult> UserAccountManager::ConnectWithGoogle(std::string aut
 }
 
 QCoro::Task<ResetPasswordResult> UserAccountManager::SendEmailRecovery(std::string email) {
-    log.Error("Sending forget email password for ", email);
+    log.Error("Sending an email to whoever forgot the password");
     const ServiceReply reply = co_await Services::PostCommand(ResetPasswordCommand(Session(), email));
     if (!reply.successful) {
         log.Error("Reset password was not successful ", reply.errorCode);

@@ -7,6 +7,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/network/http_request_manager.h"
+#include "runtime/network/web_page.h"
 #include "runtime/service_locator.h"
 #include "schema/services/storage.pb.h"
 #include "services/storage/signed_urls.h"
@@ -21,12 +22,6 @@ static std::string ArchiveSuffix(DateTime start) {
     const std::chrono::sys_seconds seconds{std::chrono::seconds(start.UnixSeconds())};
     const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(seconds));
     return Text("-Archive-", int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
-}
-
-// Whoever stands in for the store answers in HTML, XML or JSON. No damage makes a save look like that.
-static bool IsPage(std::string_view reply) {
-    const std::size_t start = reply.find_first_not_of(" \t\r\n");
-    return start != reply.npos && (reply[start] == '<' || reply[start] == '{');
 }
 
 SaveStateManager::SaveStateManager(ServiceSession session, std::shared_ptr<const ITimeProvider> timeProvider,
@@ -82,7 +77,7 @@ QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string save
         co_return Game::SaveStateFetchResult{.successful = true};
 
     auto state = std::make_shared<schema::storage::SaveState>();
-    const bool isPage = IsPage(response.bytes);
+    const bool isPage = IsWebPage(response.bytes);
     if (isPage || !state->ParseFromString(response.bytes)) {
         log.Error("Caught parse error, the save ", saveName, " is no envelope");
         co_return Game::SaveStateFetchResult{.unreadable = isPage ? "" : response.bytes};

@@ -2,7 +2,7 @@
 
 #include "common/files/hash.h"
 #include "runtime/configuration/dictionary_extensions.h"
-#include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/service_locator.h"
@@ -56,7 +56,7 @@ std::string ToWireText(const Json& value) {
 }
 
 std::string HashBody(std::string_view body) {
-    return HashUtils::CreateMD5(Text(body, ":", Game::Environment::RedaDuruSessionId()));
+    return HashUtils::CreateMD5(Text(body, ":", Settings::Current().signingText));
 }
 
 }

@@ -10,6 +10,7 @@
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/offers/offer_promo.h"
@@ -69,7 +70,7 @@ QCoro::Task<bool> GenericPackageDialog::Display(std::int32_t packageEtid) {
 
 void GenericPackageDialog::Show(std::int32_t packageEtid) {
     const schema::IAPLocKeys& keys = ComponentsOf(*GameState::Player, packageEtid).iap().loc_keys();
-    Offer(packageEtid, "generic_package_dialog");
+    Offer(packageEtid, Stats::FamilyGenericPackageDialog);
     Describe(QLoc::alize(schema::Shop, keys.title()), {}, QLoc::alize(schema::Shop, keys.description()),
              ToQt(Icon::AssetOf(*GameState::Player, packageEtid)));
 }
@@ -80,7 +81,7 @@ QCoro::Task<bool> StarterBundlePromptDialog::Display() {
 
 void StarterBundlePromptDialog::Show() {
     if (const auto adjust = ServiceLocator::Adjust) adjust->LogEvent(AdjustEvent::see_offer);
-    Offer(KnownETs::IapStarterBundle, "starter_dialog", Checkout::CancelAlert::OnDialogLayer);
+    Offer(KnownETs::IapStarterBundle, Stats::FamilyStarterDialog, Checkout::CancelAlert::OnDialogLayer);
     Describe(QLoc::alize("starter_bundle_header"), QLoc::alize("starter_bundle_banner_top"),
              QLoc::alize("starter_bundle_banner_bottom"),
              ToQt(Icon::AssetOf(*GameState::Player, KnownETs::IapStarterBundle)));
@@ -100,7 +101,7 @@ void LTOPromptDialog::Show(std::int32_t offerEtid) {
     const schema::LimitedTimeOfferComponent& offer = ComponentsOf(*GameState::Player, offerEtid).lto();
     const auto text = [](const std::string& key) { return QLoc::alize(schema::IAPLocalizationSheet, key); };
     expiresOn_ = state->expires_on().seconds();
-    Offer(offer.iap_entity_template_id(), "lto_dialog");
+    Offer(offer.iap_entity_template_id(), Stats::FamilyLtoDialog);
     Describe(text(offer.title_key()), text(offer.discount_key()), text(offer.details_key()),
              ToQt(offer.hero_icon().path()));
 }
@@ -127,7 +128,7 @@ void PiggyBankPurchaseDialog::Show() {
     const char* progress = ServiceLocator::PiggyBank->IsFull() ? "piggy_bank_full"
                            : canPurchase_                      ? "piggy_bank_ready"
                                                                : "piggy_bank_saving";
-    Offer(bank->iap_etid(), "piggy_bank");
+    Offer(bank->iap_etid(), Stats::FamilyPiggyBank);
     Describe(QLoc::alize(schema::Shop, "piggy_bank_header"), {},
              QLoc::alize(schema::Shop, progress, {{"amount", Format::Number(purchaseAmount_).toStdString()}}),
              ToQt(Icon::AssetOf(*GameState::Player, bank->iap_etid())));

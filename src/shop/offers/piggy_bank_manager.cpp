@@ -7,6 +7,7 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "schema/content/offer.pb.h"
 #include "schema/player/model_event.pb.h"
 #include "schema/player/player.pb.h"
@@ -49,7 +50,8 @@ QCoro::Task<bool> PiggyBankManager::Purchase() {
     const schema::PiggyBankComponent& bank = *PiggyBank::GetComponent(*GameState::Player);
     const GrantList savings =
         MakeResourceGrants(bank.resource_etid(), PiggyBank::GetState(*GameState::Player)->amount());
-    co_return (co_await Checkout::BuyProduct(bank.iap_etid(), "piggy_bank", {}, savings)).Successful;
+    co_return (co_await Checkout::BuyProduct(bank.iap_etid(), Stats::FamilyPiggyBank, {}, savings))
+        .Successful;
 }
 
 QCoro::Task<> PiggyBankManager::ResetPurchaseReminder() {

@@ -10,6 +10,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "shop/store/checkout.h"
 #include "ui/texts/format.h"
@@ -56,10 +57,11 @@ QCoro::Task<bool> ClaimNextTier() {
     const schema::ProgressiveIapItem* tier = ProgressiveIapManager::GetNextItem(*GameState::Player);
     if (!tier) co_return false;
     if (tier->iap_etid())
-        co_return (co_await Checkout::BuyProduct(tier->iap_etid(), "progressive_iap")).Successful;
+        co_return (co_await Checkout::BuyProduct(tier->iap_etid(), Stats::FamilyProgressiveIap)).Successful;
 
     if (tier->is_rv()) {
-        const auto video = co_await SpawnRewardedVideo::Spawn({true, "progressive_iap"}, "progressive_iap");
+        const auto video =
+            co_await SpawnRewardedVideo::Spawn({true, "progressive_iap"}, Stats::FamilyProgressiveIap);
         TaskExtensions::WrapErrors(SpawnRewardedVideo::TellIfCutShort(video));
         if (!video.ShouldReward || ProgressiveIapManager::GetNextItem(*GameState::Player) != tier)
             co_return false;

@@ -13,6 +13,7 @@
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 #include "schema/content/shop.pb.h"
 #include "shop/offers/out_of_premium.h"
 
@@ -24,7 +25,8 @@ static QCoro::Task<bool> EarnAdChest(std::string itemId) {
     using enum ChestCooldownUtils::ChestState;
     const auto state = ChestCooldownUtils::GetAdChestState(*GameState::Player);
     if (state != W2EAvailable) co_return state == FreeAvailable;
-    co_return (co_await SpawnRewardedVideo::Spawn({true, "Ad Chest"}, "ad_chest", itemId, 1)).ShouldReward;
+    co_return (co_await SpawnRewardedVideo::Spawn({true, "Ad Chest"}, Stats::PhylumAdChest, itemId, 1))
+        .ShouldReward;
 }
 
 QCoro::Task<Outcome> BuyWithResources(const schema::ShopItem* item) {
@@ -59,7 +61,7 @@ QCoro::Task<bool> BuyWithIap(const schema::ShopItem* item, Checkout::CancelAlert
     Stats::Count(StatsAction::shop_begin_iap_purchase, StatsProp::item_id, item->item_id());
     log.Error("Beginning IAP purchase of ", etid);
 
-    const bool isBought = (co_await Checkout::BuyProduct(etid, "shop", cancelAlert)).Successful;
+    const bool isBought = (co_await Checkout::BuyProduct(etid, Stats::FamilyShop, cancelAlert)).Successful;
     Trace::Log((isBought ? "Successful IAP " : "Failed IAP ") + name);
     if (isBought) Checkout::CelebrateGrants(Checkout::GrantsOf(etid));
     co_return isBought;

@@ -9,6 +9,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "schema/content/global_tuning.pb.h"
 #include "schema/content/localization.pb.h"
@@ -91,7 +92,7 @@ QCoro::Task<bool> SubscriptionSignupSlimDialog::Display(std::int32_t planEtid) {
 }
 
 void SubscriptionSignupSlimDialog::Show(std::int32_t planEtid) {
-    Offer(planEtid, {"subscription_signup_slim", ActivatingSubscription(),
+    Offer(planEtid, {Stats::FamilySubscriptionSignupSlim, ActivatingSubscription(),
                      "Dismissed Subscription Single " + EntityTemplate::Name(planEtid)});
 }
 
@@ -102,7 +103,8 @@ QCoro::Task<bool> RenewSubscriptionDialog::Begin(std::int32_t planEtid) {
 }
 
 void RenewSubscriptionDialog::Show(std::int32_t planEtid) {
-    Offer(planEtid, {"renew_subscription", ActivatingSubscription(), "Dismissed Subscription Renewal"});
+    Offer(planEtid,
+          {Stats::FamilyRenewSubscription, ActivatingSubscription(), "Dismissed Subscription Renewal"});
 }
 
 void RenewSubscriptionDialog::OnPurchaseEnded(bool isBought) {
@@ -127,7 +129,7 @@ void SubscriptionSignupMultiDialog::Show(Plans planEtids) {
     ServiceLocator::Sound->PlayClip("PopupOpenWhoosh");
     Trace::Log("Offerd Subscription Multi " + names);
     Offer(planEtids.front(),
-          {"subscription_signup_multi", Activating(std::string(GameConstants::AppDisplayName)),
+          {Stats::FamilySubscriptionSignupMulti, Activating(std::string(GameConstants::AppDisplayName)),
            "Dismiss Subscription Multi " + names});
 }
 

@@ -55,13 +55,15 @@ static bool IsPlayerFree() {
 
 void SimpleEventHUD::Render() {
     const GameEventManager& events = *ServiceLocator::Events;
+    Remove([](const EventInstance& event) { return event.HasEnded() && !event.IsRegistered(); });
     for (const SharedEvent& event : events.GetActiveEvents()) {
         if (!Has(event)) PruneEvents();
         Add(event);
     }
     for (const SharedEvent& event : events.GetEndedEvents())
         if (event->IsRegistered() && !EventDialog::WasSeenOver(*event)) Add(event);
-    for (const SharedEvent& event : events.GetUpcomingEvents()) Add(event);
+    for (const SharedEvent& event : events.GetUpcomingEvents())
+        if (!IsRunning(event->templateName)) Add(event);
 
     setVisible(std::ranges::any_of(entries_, &Entry::button));
     if (IsPlayerFree()) HandOutRewards();
@@ -69,6 +71,12 @@ void SimpleEventHUD::Render() {
 
 bool SimpleEventHUD::Has(const SharedEvent& event) const {
     return std::ranges::count(entries_, event, &Entry::event) > 0;
+}
+
+bool SimpleEventHUD::IsRunning(const std::string& templateName) const {
+    return std::ranges::any_of(entries_, [&](const Entry& entry) {
+        return entry.event->IsRunning() && entry.event->templateName == templateName;
+    });
 }
 
 void SimpleEventHUD::Add(const SharedEvent& event) {
@@ -84,21 +92,22 @@ void SimpleEventHUD::Add(const SharedEvent& event) {
 // Makes room for a running event, at the cost of those that matter least.
 void SimpleEventHUD::PruneEvents() {
     constexpr bool (*Stages[])(const EventInstance&) = {
-        [](const EventInstance& event) { return event.HasEnded() && !event.IsRegistered(); },
         [](const EventInstance& event) { return !event.HasStarted(); },
         [](const EventInstance& event) { return event.HasEnded(); },
     };
-    for (const auto mayGo : Stages) {
-        if (!IsFull()) return;
-        std::erase_if(entries_, [&](const Entry& entry) {
-            if (!mayGo(*entry.event)) return false;
-            if (entry.button) {
-                entry.button->setVisible(false);
-                entry.button->deleteLater();
-            }
-            return true;
-        });
-    }
+    for (const auto mayGo : Stages)
+        if (IsFull()) Remove(mayGo);
+}
+
+void SimpleEventHUD::Remove(bool (*mayGo)(const EventInstance&)) {
+    std::erase_if(entries_, [&](const Entry& entry) {
+        if (!mayGo(*entry.event)) return false;
+        if (entry.button) {
+            entry.button->setVisible(false);
+            entry.button->deleteLater();
+        }
+        return true;
+    });
 }
 
 std::optional<std::int64_t> SimpleEventHUD::TakeClaimableEvent(bool isTeamEvent) {

@@ -48,8 +48,10 @@ private:
 
     bool IsFull() const { return std::ssize(entries_) >= maxEvents_; }
     bool Has(const SharedEvent& event) const;
+    bool IsRunning(const std::string& templateName) const;  // whose next round isn't news yet
     void Add(const SharedEvent& event);
     void PruneEvents();
+    void Remove(bool (*mayGo)(const Services::Social::EventInstance&));
     ScreenTask HandOutRewards();
     std::optional<std::int64_t> TakeClaimableEvent(bool isTeamEvent);
 

@@ -14,9 +14,11 @@
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/content/seasonal_achievement.pb.h"
 #include "services/social/push_notification_manager.h"
+#include "social/teams/game_team_manager.h"
 
 namespace Zedoza::Game {
 
@@ -28,6 +30,8 @@ namespace {
 const Logger log("Zedoza.Game.GameEventManager");
 
 bool MayRegister(const EventInstance& event) {
+    const auto& teams = ServiceLocator::Teams;
+    if (event.configuration.scope.IsTeamEvent() && !(teams && teams->MyTeam())) return false;
     return RequirementManager::CheckRequirements(event.configuration.registration.requirements,
                                                  *GameState::Player, GameTime::Now())
         .successful;
@@ -69,12 +73,23 @@ const EventRewardTier* NextTierReached(const EventInstance& event) {
 
 }
 
+std::int32_t EventPointsFor(const WonWave& wave) { return wave.isNew ? 10 : 3; }
+
 void GameEventManager::Init() {
     UpdateManager::Register(*this);
     // Any command may be the one that unlocks events.
     commandProcessed_ = CommandProcessedModelEvent::Subscribe(
         *GameState::Player, [this](const auto&) { WrapErrors(RegisterIfRequired()); });
+    waveWon_ = WonWave::Subscribe(*GameState::Player, [this](const WonWave& wave) {
+        WrapErrors(LogAction(EventActionType::CompleteLevel,
+                             {{"WaveNumber", wave.number}, {"IsNewWave", wave.isNew}}, EventPointsFor(wave)));
+    });
     WrapErrors(RegisterIfRequired());
+}
+
+void GameEventManager::Update() {
+    RefreshAllLeaderboards();
+    WrapErrors(service_.SendDuePoints());
 }
 
 bool GameEventManager::IsUnlocked() const { return Feature::IsUnlocked(KnownETs::FeatureEvents); }
@@ -197,7 +212,9 @@ GrantList GameEventManager::PayFinalReward(const EventCompletionResult& claim) {
 
 QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForClaimableThresholdRewards() {
     std::map<std::int64_t, EventRewardTier> claimed;
-    for (const auto& event : GetActiveEvents()) {
+    EventList events = GetActiveEvents();
+    std::ranges::copy(GetEndedEvents(), std::back_inserter(events));  // whose last evening led to a prize
+    for (const auto& event : events) {
         const EventRewardTier* tier = NextTierReached(*event);
         constexpr double Pause = 30;  // seconds
         if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) continue;

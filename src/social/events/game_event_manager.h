@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "commands/battle/won_wave.h"
 #include "common/subscription.h"
 #include "player/rules/grant_manager.h"
 #include "runtime/clock/update_manager.h"
@@ -24,6 +25,9 @@ using Services::Social::EventType;
 
 // The numbers that describe one thing a player did, by their names. One that is missing counts as 0.
 using EventActionValues = std::map<std::string, std::int32_t>;
+
+// What a won wave is worth in an event. Whoever has to repeat one scores too, but playing on pays best.
+std::int32_t EventPointsFor(const WonWave& wave);
 
 // The event service, with what the game decides: which events the player sees, what registers and scores, and
 // which prizes are due. While events are locked or disabled every list is empty.
@@ -57,7 +61,7 @@ public:
     // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
     // paid.
     static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
-    // Claims and pays the next tier reached of each running solo event. Answers those, by event id.
+    // Claims and pays the next tier reached of each solo event. Answers those, by event id.
     QCoro::Task<std::map<std::int64_t, EventRewardTier>> CheckForClaimableThresholdRewards();
 
     std::vector<Event> GetActiveSeasonalEvent(
@@ -65,7 +69,7 @@ public:
     QCoro::Task<std::optional<Standing>> GetStanding(std::int64_t eventInstanceId) override;
 
     void RefreshAllLeaderboards();
-    void Update() override { RefreshAllLeaderboards(); }
+    void Update() override;
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
@@ -77,6 +81,7 @@ private:
     bool didRegister_ = false;
     std::map<std::int64_t, BackOff> thresholdClaims_;  // by event, while one is under way or has failed
     Subscription commandProcessed_;
+    Subscription waveWon_;
 };
 
 }

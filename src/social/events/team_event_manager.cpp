@@ -10,6 +10,7 @@
 #include "schema/player/player.pb.h"
 #include "services/transport/record_reading.h"
 #include "social/events/game_event_manager.h"
+#include "social/teams/game_team_manager.h"
 
 namespace Zedoza::Game {
 
@@ -24,6 +25,20 @@ static TeamEventManager::Event TryGetEvent(const EventList& events, EventType sc
                 0)
             return event;
     return nullptr;
+}
+
+// In an event of totals a won wave is worth what it is in any other, in one of best scores its number.
+static void ScoreForTeam(const WonWave& wave) {
+    if (!ServiceLocator::Teams || !ServiceLocator::Teams->MyTeam()) return;
+    for (const auto& [scope, action, score] :
+         {std::tuple(EventType::TeamEventTotal, EventActionType::TeamEventTotal, EventPointsFor(wave)),
+          {EventType::TeamEventBest, EventActionType::TeamEventBest, wave.number}})
+        TaskExtensions::WrapErrors(TeamEventManager::SubmitLeaderboardScore(scope, action, score));
+}
+
+void TeamEventManager::Init() {
+    UpdateManager::Register(*this);
+    waveWon_ = WonWave::Subscribe(*GameState::Player, ScoreForTeam);
 }
 
 TeamEventManager::Event TeamEventManager::TryGetActiveEvent(EventType scope, EventActionType action) {

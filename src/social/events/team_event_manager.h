@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 
+#include "common/subscription.h"
 #include "player/rules/grant_manager.h"
 #include "runtime/clock/update_manager.h"
 
@@ -22,7 +23,7 @@ public:
     using EventType = Services::Social::EventType;
     using Event = std::shared_ptr<Services::Social::EventInstance>;
 
-    void Init() { UpdateManager::Register(*this); }
+    void Init();
 
     // The first of that scope for which that action registers, or null.
     static Event TryGetActiveEvent(EventType scope, EventActionType action);
@@ -43,6 +44,7 @@ public:
 
 private:
     bool hasCheckedOldEvents_ = false;
+    Subscription waveWon_;
 };
 
 }

@@ -39,13 +39,17 @@ static std::int32_t Boosted(std::int32_t points) {
     return Scaled(points, (static_cast<float>(booster.multiplier_percent()) + 100) / 100);
 }
 
-void GameLeagueManager::Init() { UpdateManager::Register(*this); }
+void GameLeagueManager::Init() {
+    UpdateManager::Register(*this);
+    waveWon_ = WonWave::Subscribe(*GameState::Player, [this](const WonWave& wave) { LogWonWave(wave); });
+}
 
 void GameLeagueManager::Update() {
     if (!IsEnabled()) return;
     const auto& board = service_.LeagueLeaderboard;
     if (!IsRegistered()) WrapErrors(RegisterIfRequired());
     else if (board && board->WantsReload()) WrapErrors(RefreshLeaderboard());
+    if (service_.HasDuePoints()) WrapErrors(SendDuePoints());
     WrapErrors(SendTutorialPoints());
 }
 
@@ -114,6 +118,15 @@ QCoro::Task<bool> GameLeagueManager::SendPoints(std::int32_t amount, std::string
     const bool isCounted = co_await service_.UpdateScore(Boosted(amount), std::move(token));
     DirtyLeaderboard();
     co_return isCounted;
+}
+
+QCoro::Task<> GameLeagueManager::SendDuePoints() {
+    if (co_await service_.SendDuePoints()) DirtyLeaderboard();
+}
+
+void GameLeagueManager::LogWonWave(const WonWave& wave) {
+    const char* action = wave.isNew ? LeagueScoringAction::FinishLevel : LeagueScoringAction::RepeatLevel;
+    if (GetLeaguePointsForAction(action) > 0) WrapErrors(LogLeagueAction(action));
 }
 
 void GameLeagueManager::EarnTutorialPoints() {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "commands/battle/won_wave.h"
 #include "runtime/clock/update_manager.h"
 #include "runtime/network/back_off.h"
 #include "services/social/leagues/league_manager.h"
@@ -64,12 +65,15 @@ public:
 
 private:
     QCoro::Task<bool> SendPoints(std::int32_t amount, std::string token);
+    QCoro::Task<> SendDuePoints();
     QCoro::Task<> SendTutorialPoints();
+    void LogWonWave(const WonWave& wave);
     QCoro::Task<bool> AdminAction(std::string actionType);
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
     BackOff tutorialPoints_;
+    Subscription waveWon_;
 };
 
 }

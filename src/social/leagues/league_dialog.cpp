@@ -5,7 +5,6 @@
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "presentation/qml/qml_type.h"
-#include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -71,16 +70,16 @@ QCoro::Task<> LeagueDialog::Display(std::string source) {
 void LeagueDialog::Show(const std::string& source) {
     Stats::Count(StatsAction::leagues_view_main_dialog, StatsProp::source, source);
     KeepFresh([this] { Render(); }, 500ms);
-    BeginLoad();
 }
 
 void LeagueDialog::Render() {
     const GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    const std::int32_t season = leagues.Service().CurrentSeason();
+    if (std::exchange(season_, season) != season) BeginLoad();
     const LeagueTier* tier = leagues.CurrentTier();
     tierId_ = tier ? ToQt(tier->id) : QString();
     tierName_ = tier ? LeagueName(tier->id) : QString();
-    // Only developers have a way to earn points again and again: a player would pay for nothing.
-    hasBooster_ = !GameConstants::IsReleaseBuild && Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
+    hasBooster_ = Feature::IsUnlocked(KnownETs::FeatureLeaguesBooster);
     remainingTime_ = RemainingTimeText();
     const TimeSpan left = leagues.TimeTillNextLeague();
     if (left > 0s) remainingTime_ = QLoc::alize("event_ends_in", {{"time", remainingTime_.toStdString()}});
@@ -92,14 +91,14 @@ ScreenTask LeagueDialog::BeginLoad() {
     GameLeagueManager& leagues = *ServiceLocator::Leagues;
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
-    if (!board || board->WantsReload()) {
+    const bool isOfLastSeason = leagues.Service().PlayerSeason() < leagues.Service().CurrentSeason();
+    if (!board || board->WantsReload() || isOfLastSeason) {
         loading.emplace(*this);
         co_await leagues.RefreshLeaderboard();
     }
     if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
-        std::vector<StandingRow> rows =
-            co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
+        std::vector<StandingRow> rows = co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
         const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
         rows_.Populate(std::move(rows));
         rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));

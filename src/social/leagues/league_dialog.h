@@ -48,6 +48,7 @@ private:
     ScreenTask BeginLoad();
 
     Standings rows_;
+    std::int32_t season_ = 0;
 };
 
 // The village's way to the league: through the tutorial the first time, and through a season's prize.

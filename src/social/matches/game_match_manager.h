@@ -33,6 +33,8 @@ struct PassTurnResult {
 
 // The game's side of matches: whom to play, the moves, and what bots and invitations need once a second.
 // What needs no decision of the game's, such as the chat or the block list, is asked of the Service directly.
+// Only the developers' panel plays matches: rematches, invitations, parked bots and their reminders wait for
+// a screen that lists matches.
 class GameMatchManager final : public IUpdateable {
 public:
     using MatchTerms = Services::Social::MatchTerms;

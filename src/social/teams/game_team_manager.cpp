@@ -44,7 +44,9 @@ GameTeamManager::GameTeamManager(TeamManager& service, ProfileManager& profiles)
       service_(service),
       profiles_(profiles) {
     founded_ = OnCurrentTeamUpdated.Subscribe([this](const auto&) {
-        if (std::exchange(isFounding_, false) && CurrentPlayerIsLeader()) PayForTeam();
+        // A refresh that left before the request may still show no team.
+        if (founding_ != Founding::None && CurrentPlayerIsLeader()) PayForTeam();
+        else if (founding_ == Founding::Unclear) founding_ = Founding::None;
     });
 }
 
@@ -93,14 +95,16 @@ bool GameTeamManager::CurrentPlayerIsLeader() const {
 }
 
 QCoro::Task<std::int32_t> GameTeamManager::CreateTeam(TeamSettings team) {
-    isFounding_ = true;
+    founding_ = Founding::UnderWay;
     const std::int32_t errorCode = co_await service_.CreateTeam(team, ShownProfile::MyScore(), Level());
     // Where nobody answers, the service may have founded the team all the same.
-    if (!service_.Pace().HasFailed()) isFounding_ = false;
+    if (founding_ == Founding::UnderWay)
+        founding_ = service_.Pace().HasFailed() ? Founding::Unclear : Founding::None;
     co_return errorCode;
 }
 
 void GameTeamManager::PayForTeam() {
+    founding_ = Founding::None;
     // The price may have been spent while the service was asked, and a refused command would stop the game.
     if (RecordTeamCreatedCommand::CanPay(*GameState::Player))
         WrapErrors(PlayerCommand::Enqueue(RecordTeamCreatedCommand::Create()));

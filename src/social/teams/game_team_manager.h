@@ -100,6 +100,7 @@ public:
 
 private:
     enum class Attempt { UnderWay, Succeeded, Failed };
+    enum class Founding { None, UnderWay, Unclear };
 
     QCoro::Task<> FilterInvalidInvitesIfNeeded();
     QCoro::Task<> CollectRewardsForHelp();
@@ -111,7 +112,8 @@ private:
     Subscription teamUpdated_;
     Subscription commandProcessed_;
     Subscription founded_;
-    bool isFounding_ = false;  // the price is due once the team appears, however late the game hears of it
+    // The price is due once the team appears, however late the game hears of it.
+    Founding founding_ = Founding::None;
     std::map<std::string, Attempt> clicks_;                           // by request id
     std::map<std::pair<std::string, std::int64_t>, Attempt> claims_;  // and by who clicked
 };

@@ -10,7 +10,7 @@ namespace Zedoza::Game {
 static double appearedAt = std::numeric_limits<double>::lowest();  // seconds since start
 
 bool ModalItem::HasJustAppeared() {
-    constexpr double Glance = 0.5;  // seconds
+    constexpr double Glance = 0.3;  // seconds: a double tap is over, and a quick player not yet held up
     const double ago = RealTime() - appearedAt;
     return ago >= 0 && ago < Glance;
 }

@@ -14,7 +14,7 @@ public:
         setAcceptTouchEvents(true);
     }
 
-    // One has come up within the last half second, so a touch is still meant for what lay there before.
+    // One has only just come up, so a touch is still meant for what lay there before.
     static bool HasJustAppeared();
 
 protected:

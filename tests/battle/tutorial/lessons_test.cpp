@@ -304,6 +304,7 @@ TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
     for (const Case& c : {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
                           Case{"achievements", 16, "Your deeds", "achievementsButton"},
                           Case{"teams", 19, "There is company", "teamButton"},
+                          Case{"events", 23, "every wave that you win", "eventButtons"},
                           Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {

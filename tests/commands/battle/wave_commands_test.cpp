@@ -1,8 +1,10 @@
 #include "commands/battle/wave_commands.h"
 
 #include "commands/battle/stage_commands.h"
+#include "commands/battle/won_wave.h"
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
+#include "runtime/logging/stats.h"
 
 using namespace Zedoza::Game;
 
@@ -110,6 +112,52 @@ TEST(WaveComplete, PaysTheRarestRewardOfTheLastWaveOnce) {
             game.player->Record().set_extra_wave_counter(c.waveNumber - 5);  // lost and won once more
         }
     }
+}
+
+TEST(WonWaveEvent, TellsNewWavesFromOldOnesAndFromABossThatIsBroughtBack) {
+    struct Case {
+        const char* name;
+        Standing before;
+        PlayerCommand command;
+        std::vector<bool> areNew;
+    };
+    const PlayerCommand win = WaveCompleteCommand::Create();
+    for (const Case& c :
+         {Case{"first win", {FirstStage, 1, 0, 0}, win, {true}},
+          Case{"played again", {FirstStage, 0, 1, 0}, win, {false}},
+          Case{"sent back by the boss", {FirstStage, 1, 1, 0}, win, {false}},
+          Case{"last wave once more", {LastStage, 1, 1, 4}, win, {true}},
+          Case{"brought back", {FirstStage, 1, 1, 0}, ReplayBossWaveCommand::Create(false, false), {}},
+          Case{"lost", {FirstStage, 1, 0, 0}, WaveLostCommand::Create(), {}}}) {
+        SCOPED_TRACE(c.name);
+        SampleGame game;
+        Player& player = *game.player;
+        Stand(player, c.before);
+        std::vector<bool> areNew;
+        const Zedoza::Subscription won =
+            WonWave::Subscribe(player, [&](const WonWave& wave) { areNew.push_back(wave.isNew); });
+
+        EXPECT_TRUE(Execute(game, c.command)->successful());
+        for (const schema::ModelEvent& event : player.Events().TakeRaised()) player.Events().Deliver(event);
+        EXPECT_EQ(areNew, c.areNew);
+    }
+}
+
+// The operators draw their curve from these numbers.
+TEST(WaveComplete, IsCountedUnderItsOwnNumberAlsoWhenItsPlayerHasBeenFurther) {
+    struct Numbers : StatsSink {
+        Numbers() { Stats::Sink = this; }
+        ~Numbers() override { Stats::Sink = nullptr; }
+        void Count(const std::string& action, StatsProps props) override {
+            if (action == "wave_complete") counted = props.at(StatsProp::wave_number);
+        }
+        StatsValue counted;
+    } numbers;
+    SampleGame game;
+    Stand(*game.player, {FirstStage, 1, 0, 0});
+    game.player->Record().set_waves_completed_all_time(37);
+    Execute(game, WaveCompleteCommand::Create());
+    EXPECT_EQ(numbers.counted, StatsValue(2));
 }
 
 TEST(WaveLost, SendsThePlayerBackButNeverPastABoss) {

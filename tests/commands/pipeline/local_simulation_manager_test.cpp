@@ -28,10 +28,12 @@ constexpr std::int64_t PlayerId = 7;
 
 struct FakeCloud : ISaveStateManager {
     std::shared_ptr<schema::storage::SaveState> state;
-    bool isReachable = true, takesSaves = true;
+    bool isReachable = true, takesSaves = true, findsNothing = false;
     int saves = 0, archives = 0;
 
-    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override { co_return {state, isReachable}; }
+    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override {
+        co_return {findsNothing ? nullptr : state, isReachable};
+    }
     QCoro::Task<bool> Save(std::string, std::string payload) override {
         if (!takesSaves) co_return false;
         ++saves;
@@ -181,6 +183,7 @@ TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
     EXPECT_EQ(Play(phone, 3), 4);
     cloud->takesSaves = true;
     EXPECT_EQ(Play(tablet, 1), 2) << "later, but shorter";
+    for (int saves = 0; saves < 20; ++saves) simulation->Suspend();  // it is left open all day
 
     EXPECT_EQ(Play(phone, 0), 4);
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the tablet's";
@@ -227,6 +230,37 @@ TEST_F(LocalSimulationManagerTest, PaysTheSaveThatIsKeptWhatTheOtherHad) {
         }
         EXPECT_EQ(Play(phone, 0), towers);
         EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
+    }
+}
+
+// The phone lay in a drawer since, and the tablet's saves no longer name all runs that went into them.
+TEST_F(LocalSimulationManagerTest, PaysWhatOneDeviceAloneHasHadHoweverLongAgo) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(tablet, 1);
+    cloud->takesSaves = false;
+    Start(phone);
+    simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, Gift()));
+    cloud->takesSaves = true;
+    for (int starts = 0; starts < 150; ++starts) Play(tablet, 0);
+    EXPECT_EQ(Start(phone).playerState->GetCounterValue("gifts"), 1);
+    EXPECT_EQ(Start(tablet).playerState->GetCounterValue("gifts"), 1);
+    EXPECT_EQ(CountFiles(".replaced"), 1);
+}
+
+// A store whose keys are wrong for a while answers as if nothing had ever been saved.
+TEST_F(LocalSimulationManagerTest, LeavesASaveThatTheCloudHadOnlyMislaid) {
+    const std::filesystem::path tablet = Folder() / "tablet";
+    Play(Folder(), 1);
+    Play(tablet, 3);
+    for (const auto& device : {Folder(), Folder() / "new phone"}) {
+        cloud->findsNothing = true;
+        cloud->takesSaves = false;
+        Start(device);
+        cloud->findsNothing = false;
+        cloud->takesSaves = true;
+        simulation->Enqueue(BuyTowerCommand::Create());
+        simulation->Suspend();
+        EXPECT_EQ(Play(device, 0), 4);
     }
 }
 

@@ -107,11 +107,14 @@ TEST(ManifestManager, BringsAFileUpToDate) {
         EXPECT_EQ(GameFile::ReadAllText(versionFile), "1.4.012");
     }
 
-    host.files.clear();
     GameFile::WriteAllText(versionFile, "1.4.011");
-    EXPECT_FALSE(load(false));
-    EXPECT_EQ(GameFile::ReadAllText(dataFile), "new") << "better old than none";
-    EXPECT_FALSE(load(false)) << "it is still to be fetched";
+    using Files = decltype(host.files);
+    for (const Files& files :
+         {Files{}, Files{{"/1.4.012", ""}}, Files{{"/1.4.012", "<html>Back soon</html>"}}}) {
+        host.files = files;
+        EXPECT_FALSE(load(false));
+        EXPECT_EQ(GameFile::ReadAllText(dataFile), "new") << "better old than none";
+    }
 }
 
 }

@@ -32,10 +32,9 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
-#include "services/social/events/event_configuration.h"
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
-#include "social/events/team_event_manager.h"
+#include "social/event_scores.h"
 #include "ui/error_watch.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
@@ -314,13 +313,11 @@ void Monkey::FinishOffers() {
     Pass(0.1);
 }
 
-// Nothing in the battle does.
+// More than the waves of so short a game bring.
 void Monkey::ScoreInEvents() {
     if (role_ == Role::Learner || !game_.Game().IsLoaded()) return;
     Note("score in the events");
-    using namespace Services::Social;
-    TaskExtensions::WrapErrors(TeamEventManager::SubmitLeaderboardScore(
-        EventType::TeamEventTotal, EventActionType::TeamEventTotal, Pick({1, 100, 1000})));
+    TaskExtensions::WrapErrors(Game::ScoreInEvents(Pick({1, 100, 1000})));
     Pass(0.1);
 }
 

@@ -62,6 +62,15 @@ TEST_F(LogSpoolerTest, HasEachLineOnDiskAtOnceUntilItIsCleared) {
     EXPECT_EQ(GameFile::ReadAllText(file), "\xEF\xBB\xBF");
 }
 
+TEST_F(LogSpoolerTest, GrowsNoFurtherWhenEveryFrameComplains) {
+    const std::string text(10'000, 'x');
+    for (int i = 0; i < 4000; ++i) LogSpooler::Log(LogLevel::Error, std::to_string(i) + text);
+    EXPECT_LE(std::filesystem::file_size(folder / "RecentLogs.txt"), 17u << 20);
+    const Lines lines = LogSpooler::GrabLogs();
+    ASSERT_EQ(lines.size(), 1000u);
+    EXPECT_TRUE(lines.front().ends_with("3001" + text));
+}
+
 TEST_F(LogSpoolerTest, UploadsTheLatestLines) {
     const std::string text(100, 'x');
     for (int i = 0; i < 1500; ++i) LogSpooler::Log(LogLevel::Error, std::to_string(i) + text);

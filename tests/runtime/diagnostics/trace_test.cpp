@@ -9,6 +9,7 @@
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/log_recorder.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/network/local_server.h"
@@ -137,7 +138,7 @@ TEST_F(TraceTest, GoesOnAfterARestartCutABatchShort) {
 TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
     const auto playOn = [&] {  // for 100 seconds
         for (int frame = 0; frame < 200; ++frame) {
-            Trace::ErrorLog("Failed to load");  // as the failed post itself brings
+            Trace::ErrorLog("Failed to load");
             Trace::Pump();
             clock.Advance(0.5);
             Step();
@@ -146,8 +147,10 @@ TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
     };
     status = 503;
     constexpr int Attempts = 4;
+    const LogRecorder log;
     const auto failed = playOn();
     EXPECT_LE(failed, 4 * Attempts);
+    EXPECT_TRUE(log.lines.empty()) << "or else the log sink would bring the next batch";
     status = 200;
     EXPECT_GT(playOn(), failed + 10);
     Posted(0);  // the rest

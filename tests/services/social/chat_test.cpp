@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "common/texts/qt_text.h"
+#include "runtime/device/device_preferences.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/scripted_service_test.h"
@@ -15,6 +16,7 @@ using namespace Zedoza::Services::Social;
 class Chat : public ScriptedServiceTest {
 protected:
     Chat() {
+        DevicePreferences::Open({});
         chatServer.listen(QHostAddress::LocalHost);
         QObject::connect(&chatServer, &QWebSocketServer::newConnection, [this] {
             socket = chatServer.nextPendingConnection();
@@ -23,6 +25,10 @@ protected:
                 frames.push_back(ParseJson(frame.toStdString()));
             });
         });
+        Begin();
+    }
+
+    void Begin() {
         Start(Welcome({{"Chat",
                         {{"ChatUrl", Text("ws://127.0.0.1:", chatServer.serverPort(), "/")},
                          {"Enabled", true},
@@ -183,6 +189,20 @@ TEST_F(Chat, WhatIsWrittenOnASilentLineArrivesOverTheNextOne) {
     EXPECT_EQ(Client().SocketStatus(), "Disconnected");
     chatServer.resumeAccepting();
     Pass(20);
+    LetIn();  // and has nothing left to post
+}
+
+TEST_F(Chat, WhatIsWrittenInVainIsPostedByTheNextRun) {
+    LetIn();
+    BreakTheLine();
+    Room()->SendUserMessage("ü, later");
+    Begin();
+    Send("RoomJoinResult", Joined({}), Take("JoinRoom"));
+    const Json post = PayloadOf(Take("PostUserMessage"));
+    EXPECT_EQ(post["Text"], "ü, later");
+    Send("NewMessage", Message(post["UniqueId"].get_ref<const std::string&>().c_str()));
+    Settle();
+    Begin();
     LetIn();  // and has nothing left to post
 }
 

@@ -36,7 +36,7 @@ TEST_F(ModalItems, TakeNoTouchThatWasMeantForWhatLayThereBefore) {
     AlertDialog::Display("Well done", "Here is your prize.");
     Step();
     const QPoint button = *Aim(*Find("okButton"));
-    for (const double seconds : {0.0, 0.2, 0.2, 0.2}) {
+    for (const double seconds : {0.0, 0.1, 0.1, 0.2}) {
         EXPECT_EQ(TopDialog(), "AlertDialog");
         Step(seconds);
         SendTouch(Touch::HastyPress, button);

@@ -5,6 +5,7 @@
 
 #include "common/texts/qt_text.h"
 #include "player/player.h"
+#include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/texts/loc.h"
@@ -20,6 +21,8 @@ using namespace Game;
 namespace {
 
 const Logger log("Zedoza.Services.Social.ChatManager");
+
+constexpr std::string_view UnheardMessagesKey = "UnheardChatMessages";
 
 // A canned message has a type.
 void Count(StatsAction action, const ChatRoom& room, const std::string& text, StatsValue type = {}) {
@@ -57,6 +60,7 @@ void ChatManager::Init(const Json& initReply) {
     if (!SafeGetBool(*chat, "Enabled")) return;
 
     for (const auto& membership : ParseEach<ChatRoomMembership>(*chat, "Rooms")) Want(membership);
+    FindUnheardMessages();
     client_ = std::make_unique<ChatClient>(Text(chatUrl, "ws?token=", transport_.Session().gameSessionToken));
     subscriptions_.push_back(client_->OnConnected.Subscribe([this] { JoinAllRooms(); }));
     subscriptions_.push_back(
@@ -126,7 +130,7 @@ void ChatManager::Want(const ChatRoomMembership& membership) {
 
 void ChatManager::ForgetRoom(const std::string& roomId) {
     std::erase_if(desiredChatRooms_, [&](const auto& membership) { return membership.roomId == roomId; });
-    std::erase_if(unheardMessages_, [&](const auto& message) { return message.roomId == roomId; });
+    ForgetUnheardMessages([&](const auto& message) { return message.roomId == roomId; });
     joinedRooms_.erase(roomId);
     if (const auto room = FindRoom(roomId)) {
         std::erase(loadedChatRooms_, room);
@@ -160,12 +164,42 @@ void ChatManager::Post(const UserChatMessage& message, ChatCommand command) {
     if (leavesNow) client_->PostCommand(command);
     else client_->ConnectSoon();
     unheardMessages_.push_back({message.uniqueId, message.room, std::move(command), leavesNow ? 1 : 0});
+    KeepUnheardMessages();
+}
+
+// The game may end or start anew before the line is back.
+void ChatManager::KeepUnheardMessages() const {
+    Json messages = Json::array();
+    for (const UnheardMessage& message : unheardMessages_)
+        messages.push_back({{"UniqueId", message.uniqueId},
+                            {"RoomId", message.roomId},
+                            {"CommandType", message.command.commandType},
+                            {"Payload", message.command.payload},
+                            {"TimesPosted", message.timesPosted}});
+    DevicePreferences::Set(UnheardMessagesKey, ToWireText(messages));
+}
+
+void ChatManager::FindUnheardMessages() {
+    const Json messages = TryParseJson(DevicePreferences::Get(UnheardMessagesKey, "[]"));
+    if (!messages.is_array()) return;
+    for (const Json& message : messages) {
+        const std::string roomId = SafeGetString(message, "RoomId");
+        if (!IsWanted(roomId)) continue;
+        unheardMessages_.push_back({SafeGetString(message, "UniqueId"), roomId,
+                                    {SafeGetString(message, "CommandType"), ChatScope::Room,
+                                     ObjectAt(message, "Payload"), roomId},
+                                    SafeGetInt(message, "TimesPosted")});
+    }
+}
+
+void ChatManager::ForgetUnheardMessages(const std::function<bool(const UnheardMessage&)>& isDone) {
+    if (std::erase_if(unheardMessages_, isDone) > 0) KeepUnheardMessages();
 }
 
 // A room keeps only one message of an id, so it does no harm to post one again.
 void ChatManager::PostUnheardMessages(const ChatRoom& room) {
     constexpr int MostAttempts = 3;  // the server refuses some without a word
-    std::erase_if(unheardMessages_, [&](const UnheardMessage& message) {
+    ForgetUnheardMessages([&](const UnheardMessage& message) {
         return message.roomId == room.RoomId() &&
                (message.timesPosted >= MostAttempts ||
                 std::ranges::count(room.LoadedMessages(), message.uniqueId, &ChatMessage::uniqueId) > 0);
@@ -175,6 +209,7 @@ void ChatManager::PostUnheardMessages(const ChatRoom& room) {
         ++message.timesPosted;
         client_->PostCommand(message.command);
     }
+    if (!unheardMessages_.empty()) KeepUnheardMessages();
 }
 
 std::string ChatManager::SendUserMessage(const UserChatMessage& message) {
@@ -227,7 +262,7 @@ void ChatManager::ReceiveNewMessage(const ChatMessage& message) {
 }
 
 void ChatManager::ReceiveNewUserMessage(const ChatMessage& message) {
-    std::erase_if(unheardMessages_, [&](const auto& mine) { return mine.uniqueId == message.uniqueId; });
+    ForgetUnheardMessages([&](const auto& mine) { return mine.uniqueId == message.uniqueId; });
     const auto room = FindRoom(message.roomId);
     // The join under way will replace the room, and its history may lack this message.
     if (!room || !joinedRooms_.contains(message.roomId)) orphanedMessages_[message.roomId].push_back(message);

@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -46,7 +47,7 @@ public:
     Subscribers<const std::shared_ptr<ChatRoom>&> OnChatRoomLeft;  // also when put out
 
     // --- Messages. Both answer the message's id. One that the history will keep is posted until its room has
-    // shown it, however often the connection breaks meanwhile.
+    // shown it, however often the connection breaks meanwhile, and also by the next run.
     std::string SendUserMessage(const UserChatMessage& message);
     // Each reader sees it in their own language; without a text of its own it carries the sender's too.
     std::string SendLocalizedTypedUserMessage(const schema::LocalizationBlob& locBlob,
@@ -61,11 +62,20 @@ public:
     Subscribers<> OnPresenceSubscriptionChanged;
 
 private:
+    struct UnheardMessage {
+        std::string uniqueId, roomId;
+        ChatCommand command;
+        int timesPosted = 0;
+    };
+
     void JoinAllRooms();
     QCoro::Task<> BeginJoinRoom(ChatRoomMembership membership);
     void ProcessJoinResult(ChatRoomJoinResultMessage result);
     void Post(const UserChatMessage& message, ChatCommand command);
     void PostUnheardMessages(const ChatRoom& room);
+    void ForgetUnheardMessages(const std::function<bool(const UnheardMessage&)>& isDone);
+    void KeepUnheardMessages() const;  // on the device
+    void FindUnheardMessages();
     void Want(const ChatRoomMembership& membership);
     void ForgetRoom(const std::string& roomId);
     std::shared_ptr<ChatRoom> FindRoom(const std::string& roomId) const;
@@ -90,13 +100,7 @@ private:
     std::vector<std::shared_ptr<ChatRoom>> loadedChatRooms_;
     std::set<std::string> joinedRooms_;                                 // by the latest connection
     std::map<std::string, std::vector<ChatMessage>> orphanedMessages_;  // by room id, until it is joined
-
-    struct UnheardMessage {
-        std::string uniqueId, roomId;
-        ChatCommand command;
-        int timesPosted = 0;
-    };
-    std::vector<UnheardMessage> unheardMessages_;  // the player's own, oldest first
+    std::vector<UnheardMessage> unheardMessages_;                       // the player's own, oldest first
     PresenceMap presencePlayers_;
 };
 

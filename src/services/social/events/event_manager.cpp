@@ -1,6 +1,5 @@
 #include "services/social/events/event_manager.h"
 
-#include "common/guid.h"
 #include "services/social/transport/social_transport.h"
 #include "services/transport/record_reading.h"
 
@@ -23,9 +22,10 @@ ServiceCommand RegisterForEventCommand(std::int64_t eventId) {
 
 // By its token the service knows a repeated request, and counts it once.
 ServiceCommand IncrementScoreEventCommand(std::int64_t eventId, const std::string& scoreName,
-                                          std::int32_t amount, bool isTeamScoreLimitLeaderboard) {
+                                          std::int32_t amount, bool isTeamScoreLimitLeaderboard,
+                                          const std::string& token) {
     return EventCommand("IncrementScore", {{"EventId", eventId},
-                                           {"AdToken", NewGuid()},
+                                           {"AdToken", token},
                                            {"Amount", amount},
                                            {"ScoreName", scoreName},
                                            {"IsTeamScoreLimitLeaderboard", isTeamScoreLimitLeaderboard}});
@@ -111,7 +111,7 @@ QCoro::Task<bool> EventInstance::UpdateScore(std::int32_t amount, bool isTeamSco
 
 QCoro::Task<bool> EventInstance::UpdateScore(std::string scoreName, std::int32_t amount,
                                              bool isTeamScoreLimitLeaderboard) const {
-    return manager.IncrementScore(uniqueId, std::move(scoreName), amount, isTeamScoreLimitLeaderboard);
+    return manager.IncrementScore({uniqueId, std::move(scoreName), isTeamScoreLimitLeaderboard}, amount);
 }
 
 Game::StatsProps GetEventProperties(const EventInstance& event) {
@@ -161,24 +161,38 @@ QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
     instanceLog.Info("Starting registration for event ", eventId);
     const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(RegisterForEventCommand(eventId));
-    if (reply.content.is_null()) co_return false;
+    if (reply.content.is_null()) {
+        registrationsTried_.erase(eventId);
+        co_return false;
+    }
     auto participant = ReadUpdatedState(reply.content);
     if (!participant) co_return false;
     if (boardOrders_[eventId].Admit(asked))
         AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
     if (!reply.successful) co_return false;
-    // The player may have scored in other events since the question.
-    participant->activeEventState.merge(me_->activeEventState);
+    // The service may not know yet what the player has scored in other events.
+    me_->activeEventState.merge(participant->activeEventState);
+    participant->activeEventState.swap(me_->activeEventState);
     me_ = std::move(participant);
     co_return true;
 }
 
-QCoro::Task<bool> EventManager::IncrementScore(std::int64_t eventId, std::string scoreName,
-                                               std::int32_t amount, bool isTeamScoreLimitLeaderboard) {
-    instanceLog.Info("Updating score ", scoreName, " for event ", eventId, " by amount ", amount);
-    const ServiceReply reply = co_await transport_.PostCommand(
-        IncrementScoreEventCommand(eventId, scoreName, amount, isTeamScoreLimitLeaderboard));
-    co_return reply.successful;
+QCoro::Task<bool> EventManager::IncrementScore(Score score, std::int32_t amount) {
+    instanceLog.Info("Updating score ", score.name, " for event ", score.eventId, " by amount ", amount);
+    duePoints_[score].Add(amount);
+    return SendDuePoints(score);
+}
+
+QCoro::Task<bool> EventManager::SendDuePoints(const Score& score) {
+    return duePoints_[score].Send([this, score](std::int32_t points, std::string token) {
+        return transport_.PostCommand(IncrementScoreEventCommand(score.eventId, score.name, points,
+                                                                 score.isTeamScoreLimitLeaderboard, token));
+    });
+}
+
+QCoro::Task<> EventManager::SendDuePoints() {
+    for (const auto& [score, points] : duePoints_)
+        if (points.HasAny()) co_await SendDuePoints(score);
 }
 
 QCoro::Task<const EventLeaderboard*> EventManager::GetLeaderboardForEvent(std::int64_t eventId) {

@@ -10,6 +10,7 @@
 
 #include "runtime/logging/stats.h"
 #include "runtime/network/back_off.h"
+#include "services/social/events/due_points.h"
 #include "services/social/events/event_configuration.h"
 #include "services/social/events/event_leaderboard.h"
 #include "services/social/events/event_participant.h"
@@ -38,9 +39,9 @@ struct EventInstance : ScheduledInstance {
     EventLeaderboard* Leaderboard() const;
     EventLeaderboard* TeamLeaderboard() const;
 
-    // Tries once a run.
+    // Once a run, and again after a failure of the line.
     QCoro::Task<bool> BeginRegister() const;
-    // Both add at the service only; the first to the primary score.
+    // Both add at the service only; the first to the primary score. Points that get no answer stay due.
     QCoro::Task<bool> UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard = false) const;
     QCoro::Task<bool> UpdateScore(std::string scoreName, std::int32_t amount,
                                   bool isTeamScoreLimitLeaderboard) const;
@@ -79,7 +80,8 @@ public:
     QCoro::Task<bool> DoGlobalRegistration();
     // Reloads the boards of players and teams, and answers the first as it stands then, or null.
     QCoro::Task<const EventLeaderboard*> GetLeaderboardForEvent(std::int64_t eventId);
-    const Game::BackOff& Pace() const { return pace_; }  // for loads that are repeated
+    QCoro::Task<> SendDuePoints();
+    const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
     // Neither pays: that is a player command's work.
     QCoro::Task<EventCompletionResult> BeginClaimEvent(std::int64_t eventId);
     QCoro::Task<bool> BeginClaimRewardTier(std::int64_t eventId, std::int32_t threshold);
@@ -87,10 +89,16 @@ public:
 private:
     friend EventInstance;
     using Leaderboards = std::map<std::int64_t, EventLeaderboard>;  // by event id
+    struct Score {
+        std::int64_t eventId;
+        std::string name;
+        bool isTeamScoreLimitLeaderboard;
+        auto operator<=>(const Score&) const = default;
+    };
 
     QCoro::Task<bool> Register(std::int64_t eventId);
-    QCoro::Task<bool> IncrementScore(std::int64_t eventId, std::string scoreName, std::int32_t amount,
-                                     bool isTeamScoreLimitLeaderboard);
+    QCoro::Task<bool> IncrementScore(Score score, std::int32_t amount);
+    QCoro::Task<bool> SendDuePoints(const Score& score);
     void AddLoadedLeaderboard(const Json* record, Leaderboards& table);
 
     const SocialTransport& transport_;
@@ -98,6 +106,7 @@ private:
     Catalog<EventInstance> catalog_;
     std::optional<EventParticipant> me_;
     std::set<std::int64_t> registrationsTried_;
+    std::map<Score, DuePoints> duePoints_;
     Leaderboards leaderboards_;
     Leaderboards teamLeaderboards_;
     std::map<std::int64_t, ReplyOrder> boardOrders_;  // by event id

@@ -23,8 +23,7 @@ constexpr CommandFamily LeagueCommand{"League", "LeagueAction"};
 ServiceCommand RegisterForLeaguesCommand() { return LeagueCommand("Register"); }
 
 ServiceCommand IncrementLeagueScoreCommand(std::int32_t amount, const std::string& token) {
-    return LeagueCommand("IncrementScore",
-                         {{"AdToken", token.empty() ? NewGuid() : token}, {"Amount", amount}});
+    return LeagueCommand("IncrementScore", {{"AdToken", token}, {"Amount", amount}});
 }
 
 ServiceCommand RefreshLeagueCommand() { return LeagueCommand("Refresh", {{"AdToken", NewGuid()}}); }
@@ -92,7 +91,15 @@ QCoro::Task<bool> LeagueManager::RegisterForLeagues() {
 
 QCoro::Task<bool> LeagueManager::UpdateScore(std::int32_t amount, std::string token) {
     log.Info("Updating league score by amount ", amount);
-    return Post(IncrementLeagueScoreCommand(amount, token));
+    if (!token.empty()) return Post(IncrementLeagueScoreCommand(amount, token));
+    duePoints_.Add(amount);
+    return SendDuePoints();
+}
+
+QCoro::Task<bool> LeagueManager::SendDuePoints() {
+    return duePoints_.Send([this](std::int32_t points, std::string token) {
+        return PostAndApply(IncrementLeagueScoreCommand(points, token));
+    });
 }
 
 QCoro::Task<bool> LeagueManager::RefreshLeaderboard() {
@@ -113,22 +120,27 @@ QCoro::Task<bool> LeagueManager::AdminAction(std::string actionType) {
 }
 
 QCoro::Task<bool> LeagueManager::Post(ServiceCommand command) {
+    co_return (co_await PostAndApply(std::move(command))).successful;
+}
+
+QCoro::Task<ServiceReply> LeagueManager::PostAndApply(ServiceCommand command) {
     const auto asked = ReplyOrder::Ask();
-    const ServiceReply reply = co_await transport_.PostCommand(std::move(command));
+    ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     pace_.Note(reply.successful);
-    if (reply.content.is_null()) co_return false;
+    if (reply.content.is_null()) co_return reply;
     if (!order_.Admit(asked)) {
         if (LeagueLeaderboard) LeagueLeaderboard->MarkDirty();  // so that a refresh tells the whole
-        co_return reply.successful;
+        co_return reply;
     }
     const Json* player = SafeGetDict(reply.content, "Player");
     if (!player) {
         log.Error("Failed to deserialize current player json correctly");
-        co_return false;
+        reply.successful = false;
+        co_return reply;
     }
     UpdateMyState(PlayerProfile::Parse(*player));
     LoadLeagueLeaderboard(SafeGetDict(reply.content, "Leaderboard"));
-    co_return reply.successful;
+    co_return reply;
 }
 
 void LeagueManager::UpdateMyState(std::shared_ptr<PlayerProfile> profile) {

@@ -9,6 +9,7 @@
 
 #include "common/subscription.h"
 #include "runtime/network/back_off.h"
+#include "services/social/events/due_points.h"
 #include "services/social/leagues/league_records.h"
 #include "services/transport/shared_refresh.h"
 
@@ -45,14 +46,18 @@ public:
     const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
 
     QCoro::Task<bool> RegisterForLeagues();
-    // Points that are given once in a player's life have a token, by which the service counts them once.
+    // Points that are given once in a player's life have a token, by which the service counts them once. Of
+    // others, those that get no answer stay due.
     QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
+    bool HasDuePoints() const { return duePoints_.HasAny(); }
+    QCoro::Task<bool> SendDuePoints();
     QCoro::Task<bool> RefreshLeaderboard();
     QCoro::Task<bool> ClaimLeagueReward(std::int32_t season);  // marks it; a player command pays
     QCoro::Task<bool> AdminAction(std::string actionType);
 
 private:
     QCoro::Task<bool> Post(ServiceCommand command);
+    QCoro::Task<ServiceReply> PostAndApply(ServiceCommand command);
     void UpdateMyState(std::shared_ptr<PlayerProfile> profile);
     void LoadLeagueLeaderboard(const Json* record);
 
@@ -60,6 +65,7 @@ private:
     std::shared_ptr<PlayerProfile> me_;
     std::vector<LeagueReward> rewards_;
     std::optional<LeagueConfiguration> configuration_;
+    DuePoints duePoints_;
     ReplyOrder order_;
     Game::BackOff pace_;
 };

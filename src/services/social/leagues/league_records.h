@@ -27,7 +27,10 @@ struct LeagueTier {
 };
 
 struct LeagueScoringAction {
+    // What the game reports, besides won matches.
     static constexpr const char* CompleteLeagueTutorial = "CompleteLeagueTutorial";
+    static constexpr const char* FinishLevel = "FinishLevel";  // a wave, won for the first time
+    static constexpr const char* RepeatLevel = "RepeatLevel";
 
     std::string scoringName;
     std::int32_t scoringAmount = 0;  // points, before any multiplier

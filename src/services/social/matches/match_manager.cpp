@@ -148,8 +148,9 @@ MatchManager::Reply MatchManager::Post(ServiceCommand command, Effects effects) 
     const ServiceReply reply = co_await transport_.PostCommand(std::move(command));
     const MatchResponse response = Read(reply);
     if (effects.cachesMatchFirst) CacheMatch(response.newMatch);
-    if (effects.withoutMyState && response.myParticipant) SetMe(*response.myParticipant);
-    else if (effects.withoutMyState && !reply.content.is_null()) log.Error(effects.withoutMyState);
+    const bool bringsMyState = effects.errorWithoutMyState != nullptr;
+    if (bringsMyState && response.myParticipant) SetMe(*response.myParticipant);
+    else if (bringsMyState && !reply.content.is_null()) log.Error(effects.errorWithoutMyState);
     if (!effects.cachesMatchFirst) CacheMatch(response.newMatch);
     if (effects.announcesMatch && response.newMatch) OnMatchUpdated.Raise(response.newMatch->uniqueId);
     co_return response;
@@ -166,21 +167,21 @@ MatchManager::Reply MatchManager::FindMatch(const MatchTerms& terms, const Match
 MatchManager::Reply MatchManager::CreateCustomMatch(const MatchTerms& terms,
                                                     const MatchChallenge& challenge) {
     return Post(CreateCustomMatchCommand(terms, challenge),
-                {.withoutMyState = "Custom match had no state in response", .announcesMatch = true});
+                {.errorWithoutMyState = "Custom match had no state in response", .announcesMatch = true});
 }
 
 MatchManager::Reply MatchManager::ScheduleBotMatch(std::int32_t secondDelay, bool requireNotCanned,
                                                    std::int32_t requiredBotId) {
     log.Info("Scheduling a new bot match with ", secondDelay, " and bot id ", requiredBotId);
     return Post(ScheduleBotMatchCommand(secondDelay, requireNotCanned, requiredBotId),
-                {.withoutMyState = "Scheduled bot response had no participant info?"});
+                {.errorWithoutMyState = "Scheduled bot response had no participant info?"});
 }
 
 MatchManager::Reply MatchManager::ActivateBotMatch(const std::string& scheduledBotMatchId,
                                                    const std::string& queueName,
                                                    const std::string& botChatMessage) {
     return Post(ActivateBotMatchCommand(scheduledBotMatchId, queueName, botChatMessage),
-                {.withoutMyState = "Activated bot match had no state in response"});
+                {.errorWithoutMyState = "Activated bot match had no state in response"});
 }
 
 MatchManager::Reply MatchManager::StartMatch(const Match& match, const std::string& levelId,
@@ -198,7 +199,7 @@ MatchManager::Reply MatchManager::UpdateMatchState(const Match& match) {
 
 MatchManager::Reply MatchManager::CompleteMatch(const Match& match, const MatchEnding& ending) {
     return Post(CompleteMatchCommand(match, ending),
-                {.withoutMyState = "Complete match had no state in response",
+                {.errorWithoutMyState = "Complete match had no state in response",
                  .cachesMatchFirst = true,
                  .announcesMatch = true});
 }
@@ -206,7 +207,7 @@ MatchManager::Reply MatchManager::CompleteMatch(const Match& match, const MatchE
 MatchManager::Reply MatchManager::ConcedeMatch(const std::string& matchId, const MatchMove& move,
                                                bool isEarlyConcede) {
     return Post(ConcedeMatchCommand(matchId, move, isEarlyConcede),
-                {.withoutMyState = "Concede match had no state in response", .announcesMatch = true});
+                {.errorWithoutMyState = "Concede match had no state in response", .announcesMatch = true});
 }
 
 MatchManager::Reply MatchManager::ExtendMatch(const std::string& matchId, std::int32_t extendBy,
@@ -232,14 +233,14 @@ QCoro::Task<DepositStakesResult> MatchManager::DepositStakes(std::string matchId
 MatchManager::Reply MatchManager::RegisterForInvitations(std::int32_t secondDelay) {
     log.Info("Registering for silent invitations");
     return Post(RegisterForInvitationsCommand(secondDelay),
-                {.withoutMyState = "Register for invitations response had no participant state?"});
+                {.errorWithoutMyState = "Register for invitations response had no participant state?"});
 }
 
 MatchManager::Reply MatchManager::SendInvites(std::int32_t batchSize, PushTexts push) {
     log.Info("Sending invitations");
     const MatchResponse response =
         co_await Post(SendInvitesCommand(batchSize, push),
-                      {.withoutMyState = "Send invitations response had no participant state?"});
+                      {.errorWithoutMyState = "Send invitations response had no participant state?"});
     log.Info("Parsed ", response.sentInvites.size(), " sent invitations");
     co_return response;
 }
@@ -247,34 +248,34 @@ MatchManager::Reply MatchManager::SendInvites(std::int32_t batchSize, PushTexts 
 MatchManager::Reply MatchManager::SimulateInvite() {
     log.Info("Simulating an invite");
     return Post(SimulateInviteCommand(),
-                {.withoutMyState = "Simulating an invite response had no participant state?"});
+                {.errorWithoutMyState = "Simulating an invite response had no participant state?"});
 }
 
 MatchManager::Reply MatchManager::SetMatchLimit(std::int32_t newMatchLimit) {
     return Post(SetMatchLimitCommand(newMatchLimit),
-                {.withoutMyState = "Set match limit had no state in response?"});
+                {.errorWithoutMyState = "Set match limit had no state in response?"});
 }
 
 MatchManager::Reply MatchManager::BlockPlayer(std::int64_t playerId) {
     return Post(UpdateBlockListCommand(playerId, true),
-                {.withoutMyState = "Block player had no state in response?"});
+                {.errorWithoutMyState = "Block player had no state in response?"});
 }
 
 MatchManager::Reply MatchManager::UnblockPlayer(std::int64_t playerId) {
     return Post(UpdateBlockListCommand(playerId, false),
-                {.withoutMyState = "Unblock player had no state in response?"});
+                {.errorWithoutMyState = "Unblock player had no state in response?"});
 }
 
 MatchManager::Reply MatchManager::ClearRecentMatches() {
     log.Info("Clearing recent matches");
     return Post(ClearRecentMatchesCommand(),
-                {.withoutMyState = "Clear matches had no participant in response?"});
+                {.errorWithoutMyState = "Clear matches had no participant in response?"});
 }
 
 MatchManager::Reply MatchManager::AdminSetELO(std::int32_t newEloAmount) {
     log.Error("Setting new admin elo ", newEloAmount);
     return Post(AdminSetELOCommand(newEloAmount),
-                {.withoutMyState = "Admin set elo had no state in response?"});
+                {.errorWithoutMyState = "Admin set elo had no state in response?"});
 }
 
 }

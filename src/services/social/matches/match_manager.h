@@ -48,7 +48,7 @@ public:
     std::vector<std::shared_ptr<Match>> AllMatches() const { return matches_; }  // a copy: replies change it
     std::shared_ptr<Match> GetMatch(const std::string& matchId) const;           // or null
     void CacheMatch(const std::shared_ptr<Match>& match);
-    void RemoveMatchFromCatch(const std::string& matchId);
+    void RemoveMatchFromCatch(const std::string& matchId);  // waits for a list of matches
 
     Subscribers<const std::string&> OnMatchUpdated;  // also for one that is not cached yet
     Subscribers<> OnMatchDataRefreshed;              // whether or not the service has answered
@@ -77,25 +77,25 @@ public:
 
     Reply RegisterForInvitations(std::int32_t secondDelay);
     Reply SendInvites(std::int32_t batchSize, PushTexts push);
-    Reply SimulateInvite();
+    Reply SimulateInvite();  // waits for a developers' button
     Reply SetMatchLimit(std::int32_t newMatchLimit);
-    Reply BlockPlayer(std::int64_t playerId);
-    Reply UnblockPlayer(std::int64_t playerId);
+    Reply BlockPlayer(std::int64_t playerId);    // waits for a list of matches
+    Reply UnblockPlayer(std::int64_t playerId);  // waits for a list of matches
     Reply ClearRecentMatches();
     Reply AdminSetELO(std::int32_t newEloAmount);
 
 private:
     // What a reply does beyond caching its match.
     struct Effects {
-        // Given: it must bring the player's standing, else this is logged.
-        const char* withoutMyState = nullptr;
+        // Only a reply of which this is given brings the player's standing. It is logged where one doesn't.
+        const char* errorWithoutMyState = nullptr;
         bool cachesMatchFirst = false;  // before the new standing is told
         bool announcesMatch = false;
     };
 
     Reply Post(ServiceCommand command, Effects effects);
     MatchResponse Read(const ServiceReply& reply) const;
-    std::shared_ptr<Match> ParseMatch(const Json& record) const;
+    [[nodiscard]] std::shared_ptr<Match> ParseMatch(const Json& record) const;
     void SetMe(const MatchParticipant& me);
     void LoadProfiles(const Json& profiles);
     bool ApplyRefresh(const ServiceReply& reply);

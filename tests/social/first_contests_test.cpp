@@ -1,0 +1,114 @@
+// What a player's own waves bring in events and in the league, from the first contest on.
+
+#include "commands/battle/wave_commands.h"
+#include "player/player.h"
+#include "schema/player/player.pb.h"
+#include "social/contest_test.h"
+#include "social/events/game_event_manager.h"
+#include "social/leagues/game_league_manager.h"
+
+namespace Zedoza::Game {
+namespace {
+
+using namespace std::chrono_literals;
+
+class FirstContests : public ContestTest {
+protected:
+    static GameLeagueManager& Leagues() { return *ServiceLocator::Leagues; }
+    static int Score(std::size_t event) {
+        return ServiceLocator::Events->GetActiveEvents().at(event)->Score();
+    }
+
+    // As the league's service has them.
+    int Points() {
+        Finish(Leagues().RefreshLeaderboard());
+        return Leagues().Service().Me().leaguePoints;
+    }
+
+    void Win(int waves) {
+        for (; waves > 0; --waves) {
+            PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+            Wait(1);
+        }
+    }
+};
+
+TEST_F(FirstContests, LeadFromTheFirstWavesToTheFirstPrizes) {
+    AllowError("HttpRequestManager");
+    Given([](Player& player) {
+        player.ProgressWaves(22);
+        (*player.Record().mutable_flags())["LeaguesTutorialAutoPrompt"] = 1;
+    });
+    EXPECT_TRUE(ServiceLocator::Events->GetActiveEvents().empty());
+    Win(5);  // 22 to 26
+    EXPECT_EQ(Score(0), 50);
+    Pass(15s);
+    ASSERT_TRUE(Leagues().IsRegistered());
+    EXPECT_EQ(Points(), 0);
+
+    // One wave's answers get lost, and the next one's requests.
+    SetBackend({.losesRepliesOf = "/Social/"});
+    Win(1);
+    SetBackend({.losesRequestsOf = "/Social/"});
+    Win(1);
+    SetBackend({});
+    Win(1);
+    Pass(10min);
+    EXPECT_EQ(Points(), 30);
+    EXPECT_EQ(Score(0), 80);
+    ActivePlayer().ProgressWaves(36);
+    Win(14);
+    EXPECT_EQ(Points(), 170);
+
+    const int gems = Gems();
+    GoToVillage();
+    WaitFor("progress");
+    EXPECT_EQ(Gems(), gems + 5);
+    Tap("closeButton");
+    Pass(96h);
+    Tap("leagueButton");
+    WaitFor("intro");
+    EXPECT_TRUE(Shows("You moved up!"));
+}
+
+TEST_F(FirstContests, PayLittleForWavesThatWereWonBefore) {
+    GivenAContestant();
+    ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    Win(1);
+    EXPECT_EQ(Points(), 10);
+    ActivePlayer().Record().set_cur_wave_index(ActivePlayer().Record().cur_wave_index() - 1);
+    Win(1);
+    EXPECT_EQ(Points(), 13);
+    EXPECT_EQ(Score(0), 13);
+}
+
+TEST_F(FirstContests, CountForTheTeamOnce) {
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Win(2);
+    const auto teams = ServiceLocator::Events->GetActiveEvents().front();
+    Finish(ServiceLocator::Events->Service().GetLeaderboardForEvent(teams->uniqueId));
+    const auto& members = teams->TeamLeaderboard()->members;
+    EXPECT_EQ(std::ranges::count(members, 20, &Services::Social::EventLeaderboardMember::score), 1);
+    EXPECT_TRUE(ActivePlayer().Record().team_event_states().contains(teams->uniqueId));
+}
+
+TEST_F(FirstContests, ShowTheNewWeekToWhoeverLooksAtTheLeagueAsItBegins) {
+    GivenAContestant([](Player& player) {
+        for (const char* flag : {"LeaguesTutorial", "LeaguesTutorialAutoPrompt"})
+            (*player.Record().mutable_flags())[flag] = 1;
+    });
+    ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    Finish(Leagues().UpdateScore(300));
+    GoToVillage();
+    Tap("leagueButton");
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
+    EXPECT_TRUE(Shows("300", Find("standings")));
+    Pass(96h + 1s);
+    WaitUntil([&] { return Shows("Ends in 167:") && !Shows("300", Find("standings")); });
+    EXPECT_EQ(Read("tierName"), "Acorn League");
+}
+
+}
+}
