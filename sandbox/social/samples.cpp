@@ -75,7 +75,12 @@ bool Samples::IsBot(PlayerId player) {
 }
 
 std::int64_t Samples::Score(PlayerId bot, std::int64_t contest, double share, int best) {
-    const double zeal = double(std::mt19937(contest * 1000 + bot)()) / std::mt19937::max();
+    // Each contest ranks them anew, but so that those with the same face stay apart: they lie eight names from each
+    // other, and a step of the ranks is an odd number of names.
+    constexpr std::int64_t Steps[] = {5, 7, 11, 13}, Count = std::size(BotNames);
+    std::mt19937 luck(contest * 1000 + bot);
+    const std::int64_t rank = ((bot - FirstBot) * Steps[contest % 4] + contest / 4) % Count;
+    const double zeal = (double(rank) + double(luck()) / std::mt19937::max()) / Count;
     const double progress = 0.1 + 0.9 * std::clamp(share, 0.0, 1.0);
     return 1 + std::int64_t(zeal * progress * (best - 1));
 }

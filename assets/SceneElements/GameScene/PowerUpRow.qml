@@ -50,7 +50,7 @@ PowerUpSlots {
                             text: button.isBare && !button.countdown ? slot.displayNameText : ""
                             lit: true
                             wrapMode: Text.WordWrap
-                            size: 30
+                            size: 32
                         }
                     }
                     Invitation { target: button; isOn: slot.isArmed }

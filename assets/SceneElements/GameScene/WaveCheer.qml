@@ -1,16 +1,20 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
-// A few words after a wave, above the path and gone in a moment.
+// A few words after a wave, above the path and gone in a moment. What opens over the battle comes first.
 Item {
     id: cheer
+
+    property bool isDue: false
+    property bool isWon: false
 
     function show(art: string, text: string, isWon: bool) {
         picture.art = art
         label.text = text
-        label.color = isWon ? Theme.lantern : Theme.cream
-        moment.restart()
-        if (isWon) leaves.play()
+        cheer.isWon = isWon
+        isDue = false
+        isDue = true
     }
 
     LeafBurst {
@@ -33,13 +37,17 @@ Item {
         LabelFace {
             id: label
             lit: true
+            color: cheer.isWon ? Theme.lantern : Theme.cream
             wrapMode: Text.NoWrap
             size: Theme.titleSize
         }
     }
     SequentialAnimation {
-        id: moment
+        running: cheer.isDue && cheer.Sight.isClear
+        onStopped: words.scale = 0
+        onFinished: cheer.isDue = false
 
+        ScriptAction { script: if (cheer.isWon) leaves.play() }
         NumberAnimation { target: words; property: "scale"; from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
         NumberAnimation { target: words; property: "scale"; to: 1; duration: 1400 }
         NumberAnimation { target: words; property: "scale"; to: 0; duration: Theme.normal; easing.type: Theme.leaving }

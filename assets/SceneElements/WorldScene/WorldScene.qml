@@ -29,8 +29,10 @@ WorldScene {
                 required property bool isCurrent
 
                 Layout.fillWidth: true
-                Layout.fillHeight: false
-                implicitHeight: 380
+                Layout.fillHeight: true
+                Layout.minimumHeight: 310
+                Layout.maximumHeight: 400
+                implicitHeight: 310
                 enabled: !isLocked
                 scale: pressed ? 0.98 : 1
                 onClicked: scene.OnStageSelected(etid)

@@ -21,5 +21,5 @@ SingleTimeGrantDialog {
             onClicked: dialog.Close()
         }
     }
-    CoinHUDLabel { anchors { horizontalCenter: card.horizontalCenter; bottom: card.top; bottomMargin: Theme.margin } }
+    CoinHUDLabel { reward: dialog.reward; anchors { horizontalCenter: card.horizontalCenter; bottom: card.top; bottomMargin: Theme.margin } }
 }

@@ -12,7 +12,7 @@ W2EPromptDialog {
         title: Loc.alize("w2e_prompt_title")
         closes: dialog
 
-        CoinHUDLabel { Layout.alignment: Qt.AlignCenter }
+        CoinHUDLabel { reward: dialog.reward; Layout.alignment: Qt.AlignCenter }
         RewardSplash { reward: dialog.reward }
         LabelFace { text: Loc.alize("w2e_prompt_body") }
 

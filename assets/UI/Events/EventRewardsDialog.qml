@@ -15,5 +15,5 @@ EventRewardsDialog {
 
         footer: TextButton { objectName: "collectButton"; text: dialog.buttonText; onClicked: dialog.Close() }
     }
-    CoinHUDLabel { anchors.horizontalCenter: parent.horizontalCenter; y: SafeArea.top + Theme.margin }
+    CoinHUDLabel { reward: dialog.reward; anchors.horizontalCenter: parent.horizontalCenter; y: SafeArea.top + Theme.margin }
 }

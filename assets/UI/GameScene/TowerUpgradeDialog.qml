@@ -20,11 +20,13 @@ TowerUpgradeDialog {
             onCentroidChanged: if (active) root.OnDrag(centroid.position.x - centroid.pressPosition.x)
         }
         Item {
-            x: -root.panelSpacing * root.activePanelIndex
+            property real shownIndex: root.activePanelIndex  // this moves, so that a new width applies at once
+
+            x: -root.panelSpacing * shownIndex
             width: parent.width
             height: parent.height
 
-            Behavior on x { enabled: panels.count > 0; NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
+            Behavior on shownIndex { enabled: panels.count > 0; NumberAnimation { duration: 300; easing.type: Easing.OutCubic } }
 
             Repeater {
                 id: panels

@@ -30,27 +30,7 @@ GameButton {
     Component.onCompleted: shownCountdown = countdown
 
     implicitWidth: 156
-    implicitHeight: Math.max(156, plates.y + plates.height)
-
-    component Plate: Rectangle {
-        property alias text: label.text
-        property alias textColor: label.color
-
-        anchors.horizontalCenter: parent.horizontalCenter
-        visible: text
-        width: label.implicitWidth + Theme.gap
-        height: 46
-        radius: height / 2
-        color: Theme.ink
-
-        LabelFace {
-            id: label
-            anchors.centerIn: parent
-            color: Theme.cream
-            wrapMode: Text.NoWrap
-            size: 32
-        }
-    }
+    implicitHeight: Math.max(156, plate.y + plate.height)
 
     TutorialAnchor {}
     Rectangle {
@@ -106,15 +86,39 @@ GameButton {
             art: "Icons/Lock"
         }
     }
-    Column {
-        id: plates
+    Rectangle {
+        id: plate
         anchors.horizontalCenter: parent.horizontalCenter
         y: 120
-        spacing: -4
-        transform: Scale { origin.x: plates.width / 2; xScale: Math.min(1, button.plateRoom / plates.width) }
+        visible: button.caption || button.shownCountdown
+        width: words.width + Theme.gap
+        height: words.height + Theme.line
+        radius: Theme.smallRadius
+        color: Theme.ink
+        transform: Scale { origin.x: plate.width / 2; xScale: Math.min(1, button.plateRoom / plate.width) }
 
-        Plate { text: button.caption }
-        Plate { text: button.shownCountdown; textColor: Theme.gain }
+        Column {
+            id: words
+            anchors.centerIn: parent
+            spacing: -6
+
+            LabelFace {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: text
+                text: button.caption
+                color: Theme.cream
+                wrapMode: Text.NoWrap
+                size: 32
+            }
+            LabelFace {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: text
+                text: button.shownCountdown
+                color: Theme.gain
+                wrapMode: Text.NoWrap
+                size: 32
+            }
+        }
     }
     Badge { count: button.badge || (button.isCalling ? -1 : 0) }
 }

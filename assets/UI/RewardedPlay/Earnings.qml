@@ -18,6 +18,7 @@ Item {
     LanternGlow { anchors.centerIn: picture; size: 640 }
     LeafBurst {
         anchors.centerIn: picture
+        reach: 360  // below the words above it
         Component.onCompleted: if (earnings.isCelebrated) play()
     }
     Picture {

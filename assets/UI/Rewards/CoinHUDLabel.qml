@@ -1,8 +1,11 @@
 import QtQuick
 import Zedoza.Game
 
-// The player's coins: above the battle, and in a dialog that is about to add to them.
+// The player's coins: above the battle, and in a dialog whose reward adds to them.
 ResourceAmount {
+    property var reward
+
+    visible: !reward || reward.icon.endsWith(art)
     art: "Icons/Coin"
     resourceEtid: Template.Coins
 }

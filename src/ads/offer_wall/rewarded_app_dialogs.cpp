@@ -18,9 +18,6 @@ static const QmlType<RewardedAppTabDialog> tabRegistered;
 static const QmlType<RewardedAppTutorialDialog> tutorialRegistered;
 static const QmlType<WalletHUDButton> buttonRegistered;
 
-// What is promised to those whom the service pays without offers.
-constexpr char LtvPayoutsPromise[] = "$50";
-
 QCoro::Task<> RewardedAppTabDialog::Display() {
     return ShowDialog<RewardedAppTabDialog>("UI/Dialogs/RewardedApp/RewardedAppTabDialog");
 }
@@ -44,7 +41,8 @@ void RewardedAppTutorialDialog::Show() {
     const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
     std::int64_t coins = 0;
     for (const RewardedAppOffer* offer : manager.GetOpenOffers()) coins += offer->GrantAmount;
-    usdValue_ = ToQt(manager.HasLtvPayouts() ? LtvPayoutsPromise : DollarText(manager.PenniesFor(coins)));
+    usdValue_ = manager.HasLtvPayouts() ? QLoc::alize("rewarded_intro_most")  // whatever the offers are worth
+                                        : ToQt(DollarText(manager.PenniesFor(coins)));
 }
 
 void RewardedAppTutorialDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }

@@ -53,7 +53,7 @@ void FloatingTexts::SpawnDamageText(const EnemyInfo& enemy, const AppliedDamage&
     const BigDouble damage = isFirst ? applied.damage : rising->hits.damage + applied.damage;
     std::string words = IdleNumberFormat::Format(damage);
     if (words == "0") return;  // a graze; it would look like a failure
-    FloatingText& text = isFirst ? SpawnFloatingText("", color, enemy.position) : *rising;
+    FloatingText& text = isFirst ? SpawnFloatingText(words, color, enemy.position) : *rising;
     text.text = std::move(words);
     text.hits = {enemy.id, applied.damageType, damage};
     text.scale = damage < enemy.health * SmallHit ? SmallScale : 1;
@@ -64,15 +64,18 @@ FloatingTexts::FloatingText& FloatingTexts::SpawnFloatingText(std::string text, 
     Vector2 from =
         origin + Vector2{isNextOnTheLeft_ ? FloatingTextXStartOffset : -FloatingTextXStartOffset,
                          FloatingTextYStartOffset};
-    // Above those that have only just come.
-    constexpr float Width = 100, Height = 40;
+    // Above those that have only just come, and rising so far that none of them catches up.
+    constexpr float LetterWidth = 28, Height = 40;
     const auto isInTheWay = [&](const FloatingText& other) {
+        const float room = LetterWidth * static_cast<float>(text.size() + other.text.size()) / 2;
         return other.timeLeft > damageTextLifeTime_ / 2 && !other.fadingOut &&
-               std::abs(other.fromPos.x - from.x) < Width && std::abs(other.fromPos.y - from.y) < Height;
+               std::abs(other.fromPos.x - from.x) < room && std::abs(other.fromPos.y - from.y) < Height;
     };
-    for (int rows = 0; rows < 4 && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
+    int rows = 0;
+    for (; rows < 4 && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
     const Vector2 to = from + Vector2{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
-                                      RandomBetween(FloatingTextYMovementMin, FloatingTextYMovementMax)};
+                                      RandomBetween(rows > 0 ? FloatingTextYMovementMax : FloatingTextYMovementMin,
+                                                    FloatingTextYMovementMax)};
     return texts_.emplace_back(FloatingText{.text = std::move(text),
                                             .color = color,
                                             .fromPos = from,

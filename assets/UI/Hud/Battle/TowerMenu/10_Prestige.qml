@@ -10,6 +10,7 @@ PrestigeButton {
         objectName: "prestigeButton"
         art: "Icons/Scroll"
         caption: Loc.alize("hud_prestige")
+        plateRoom: 190  // to the edge of the screen
         eventButtonID: "prestige"
         onClicked: prestige.OnClicked()
     }
