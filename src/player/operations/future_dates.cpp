@@ -36,10 +36,11 @@ seconds LongestCooldown(const Player& player, std::int32_t id) {
         const auto booster = static_cast<schema::Booster>(id);
         return seconds(std::int64_t(player.GetBoosterDuration(booster)) * player.GetBoosterStacks(booster));
     }
-    const std::int32_t slot = id - Player::PowerUpSlotCooldownIdBegin;
-    const auto& states = player.Record().power_up_slot_states();
-    if (slot < 0 || slot >= states.size()) return {};
-    return seconds(std::int64_t(ComponentsOf(player, states[slot].power_up_etid()).power_up().cooldown()));
+    if (id < Player::PowerUpSlotCooldownIdBegin) return {};
+    seconds longest{};  // the slot may be empty by now, or hold another power-up
+    for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::PowerUp))
+        longest = std::max(longest, seconds(std::int64_t(et->components().power_up().cooldown())));
+    return longest;
 }
 
 void CheckTimers(Player& player, const Calendar& calendar) {

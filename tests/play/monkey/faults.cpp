@@ -26,7 +26,7 @@ const Words Social = {"/SocialCompressed after 3 attempts",
                       "Failed to claim reward threshold",
                       "Failed to claim event reward",
                       "failed to submit team event score",
-                      "failed to load event rewards",
+                      "Failed to load event rewards",
                       "Failed to claim request",
                       "Failed to FB connect",
                       "Looked up a null team",
@@ -46,7 +46,7 @@ const Words Outage =
         "Failed to load loc data file", "trying fallback locale"};
 
 const Fault Faults[] = {
-    {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 60},
+    {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 120},
     {"no reply arrives", [](auto& world) { world.backend.losesRepliesOf = "/"; }, Outage, true},
     {"maintenance", [](auto& world) { world.backend.maintenanceMessage = "New wicks"; }, Discovery, true},
     {"saves are refused", [](auto& world) { world.backend.refusesWrites = true; }, Saves},

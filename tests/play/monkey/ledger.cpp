@@ -118,7 +118,7 @@ void Ledger::CheckPayments() {
         if (!GetCommandType(payment).isPaid(payment, *GameState::Player)) continue;  // it has no id
         const std::string identity = IdentityOf(payment);
         if (!once.insert(identity).second) Complain(Text("The player was paid twice: ", identity));
-        paid_[device_].emplace(identity, receipt.payment());
+        hasNewPayment_ |= paid_[device_].emplace(identity, receipt.payment()).second;
     }
     const auto isLost = [](const auto& known) {
         const schema::PlayerCommand payment = ParsePayment(known.second);

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "common/subscription.h"
 
@@ -23,12 +24,17 @@ class Ledger {
 public:
     void Count();
     int CountCommands() const { return commands_; }
+    bool TakeNewPayment() {
+        return std::exchange(hasNewPayment_, false);
+    }                                  // whether one came since last asked
     void Forget() { pages_.clear(); }  // the test has changed the save
 
     // Before the next start:
-    void ExpectEitherSave() { isInTheCloud_ = false, isEitherSave_ = true; }  // two devices have played at once
+    void ExpectEitherSave() {
+        isInTheCloud_ = false, isEitherSave_ = true;
+    }                                            // two devices have played at once
     void ExpectRollback() { isKilled_ = true; }  // of a few seconds
-    void ChangeDevice(bool isInTheCloud);  // all that was played on this one
+    void ChangeDevice(bool isInTheCloud);        // all that was played on this one
 
 private:
     struct Page {
@@ -53,6 +59,7 @@ private:
     bool isKilled_ = false;
     bool isEitherSave_ = false;
     Payments paid_[2];  // by device
+    bool hasNewPayment_ = false;
     int device_ = 0;
     bool isInTheCloud_ = true;  // what was played on the other device
     std::weak_ptr<ViewEventBus> bus_;

@@ -198,6 +198,7 @@ void Monkey::Act() {
         break;
     }
     Check();
+    if (ledger_.TakeNewPayment() && OneIn(3)) Kill();  // the moment at which most can be lost
 }
 
 // --- Deeds

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "player/player.h"
+#include "player/record_values.h"
 #include "player/rules/subscriptions.h"
 #include "player/sample_content.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/booster.pb.h"
+#include "schema/player/player.pb.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -54,4 +58,15 @@ TEST(HyperMode, MultipliesOnlyWhileItIsOn) {
     EXPECT_FALSE(game.player->IsAutoMergeEnabled());
     game.player->ToggleHyperModeDebug();
     EXPECT_TRUE(game.player->IsAutoMergeEnabled());
+}
+
+TEST(PowerUps, CoolDownThoughTheyArePutAwayBeforeTheNextStart) {
+    SampleGame game;
+    game.content->Components(SampleContent::PowerUp).mutable_power_up()->set_cooldown(300);
+    schema::Player& record = game.player->Record();
+    record.add_power_up_slot_states();  // empty by now
+    const DateTime end = game.Now() + FromSeconds(290);
+    (*record.mutable_cooldowns())[Player::PowerUpSlotCooldownIdBegin] = ToTimestamp(end);
+    game.Reload();
+    EXPECT_EQ(ToDateTime(game.player->Record().cooldowns().at(Player::PowerUpSlotCooldownIdBegin)), end);
 }
