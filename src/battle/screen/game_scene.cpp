@@ -151,6 +151,7 @@ void GameScene::HideOpenPanel() {
 // cards have made possible.
 void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
     if (event.context() == NameOf(GrantContextType::WaveComplete)) return wonChests_.push_back(event);
+    if (event.context() == NameOf(GrantContextType::ProgressWaves)) return;  // a developer's leap wins dozens
     TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
     if (!shopMenu_ || !shopMenu_->IsOpen() || SceneBindings::Instance()->findChild<ShopDialog*>()) return;
     const std::optional<int> upgradable = FindFirstUpgradable();
