@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import UI.DevTools  // so the store's program leaves this out
 import UI.Kit
 import UI.Social
 import UI.Widgets
