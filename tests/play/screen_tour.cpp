@@ -139,11 +139,6 @@ ScreenTour::ScreenTour(PlayedGame& game) : game_(game) {
 }
 
 void ScreenTour::MakeAVeteran() {
-    const auto finish = [this](auto task) {
-        bool isDone = false;
-        std::move(task).then([&](auto&&...) { isDone = true; });
-        game_.WaitUntil([&] { return isDone; });
-    };
     game_.SetBackend({.remoteConfig = R"({"rewarded_app": {"intVal": 1}, "offerwall": {"intVal": 1}})"});
     game_.PassTime(7 * 24h);  // the chain of offers is absent in the first week
     game_.Given([](Player& player) {
@@ -159,12 +154,12 @@ void ScreenTour::MakeAVeteran() {
         leader.Post("Team/Create", {{"TeamName", "Night Owls"}, {"Emblem", "Moon"}, {"JoinPolicy", 0}})
             .at("NewTeam")
             .at("TeamId");
-    finish(ServiceLocator::Teams->JoinTeam({.teamId = teamId}, "search"));
+    game_.Finish(ServiceLocator::Teams->JoinTeam({.teamId = teamId}, "search"));
     for (int member = 0; member < 20; ++member)
         Sandbox::Peer(game_.Backend(), Text("Member ", member)).Post("Team/Join", {{"TeamId", teamId}});
     leader.Post("Team/Abdicate", {{"PlayerId", Veteran().Id()}});
-    finish(ServiceLocator::Leagues->RegisterIfRequired());
-    finish(ScoreInEvents(1000));
+    game_.Finish(ServiceLocator::Leagues->RegisterIfRequired());
+    game_.Finish(ScoreInEvents(1000));
     game_.PassTime(18h);  // the race is over
     game_.Restart();
     game_.WaitUntil([] {
@@ -312,6 +307,8 @@ void ScreenTour::AddSocialStops() {
     const auto& member = team->roster.back();
     const auto events = ServiceLocator::Events->GetActiveEvents();
     const auto isSolo = [](const auto& event) { return event->configuration.scope.IsSolo(); };
+    const std::int64_t race = ServiceLocator::Events->GetEndedEvents().at(0)->uniqueId;
+    const auto prize = game_.Finish(ServiceLocator::Events->Service().BeginClaimEvent(race));
     stops_.insert(
         stops_.end(),
         {Display<PlayerDetailsDialog>(ServiceLocator::Social->Profiles()->Me()),
@@ -335,7 +332,7 @@ void ScreenTour::AddSocialStops() {
          Display<EventDetailsDialog>(*std::ranges::find_if_not(events, isSolo)),
          Display<SoloEventDetailsDialog>(*std::ranges::find_if(events, isSolo)),
          Display<EventNotRegisteredDialog>(events.front()),
-         Display<EventRewardsDialog>(ServiceLocator::Events->GetEndedEvents().at(0)->uniqueId)});
+         Display<EventRewardsDialog>(prize)});
 }
 
 std::string ScreenTour::NameOf(const Stop& opened) const {

@@ -19,12 +19,15 @@ static const Logger log("Zedoza.Game.EventRewardsDialog");
 static const QmlType<EventRewardsDialog> registered;
 
 QCoro::Task<> EventRewardsDialog::Display(std::int64_t eventId) {
-    const EventCompletionResult claim = co_await ServiceLocator::Events->Service().BeginClaimEvent(eventId);
+    EventCompletionResult claim = co_await ServiceLocator::Events->Service().BeginClaimEvent(eventId);
     if (!claim.successful) co_return log.Error("Failed to load event rewards");
     GameEventManager::PayFinalReward(claim);
-    if (claim.rewardTier)
-        co_await ShowDialog<EventRewardsDialog>(
-            {.AssetName = "UI/Events/EventRewardsDialog", .DialogLayer = 0}, claim);
+    if (claim.rewardTier) co_await Display(std::move(claim));
+}
+
+QCoro::Task<> EventRewardsDialog::Display(EventCompletionResult claim) {
+    return ShowDialog<EventRewardsDialog>({.AssetName = "UI/Events/EventRewardsDialog", .DialogLayer = 0},
+                                          std::move(claim));
 }
 
 void EventRewardsDialog::Show(const EventCompletionResult& claim) {
@@ -46,6 +49,7 @@ void EventRewardsDialog::OnClosing() {
     ServiceLocator::Sound->PlayClip("CashRegister");
     ServiceLocator::UI->ToggleBlurBackground(false, true);
 }
+
 }
 
 #include "moc_event_rewards_dialog.cpp"

@@ -20,6 +20,7 @@ class EventRewardsDialog : public BaseDialog {
 
 public:
     static QCoro::Task<> Display(std::int64_t eventId);  // claims it
+    static QCoro::Task<> Display(Services::Social::EventCompletionResult claim);
 
     void Show(const Services::Social::EventCompletionResult& claim);
 
