@@ -31,5 +31,9 @@ Row {
         art: "Icons/Clock"
         size: label.height
     }
-    ValueLabel { id: label; text: countdown.text }
+    ValueLabel {
+        id: label
+        // The window would draw for a hidden text, too.
+        Binding on text { when: countdown.visible; value: countdown.text; restoreMode: Binding.RestoreNone }
+    }
 }
