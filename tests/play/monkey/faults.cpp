@@ -95,7 +95,7 @@ std::span<const char* const> EverydayErrors() {
     static constexpr const char* words[] = {
         // A purchase, made or called off.
         "Beginning purchase of", "Beginning IAP purchase of", "Buying ", "Offering account", "Attributing ",
-        "- UserCancelled -", "Failed to purchase",
+        "- UserCancelled -", "Failed to purchase", "purchase failed missing task",
         // A picture, likewise.
         "Picked: ", "Crop failed", "was not found or was expired, attempting to recover",
         // The picture is read from the device in real time, which may be short beside the game's.

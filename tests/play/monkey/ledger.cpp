@@ -70,6 +70,12 @@ void Ledger::ChangeDevice(bool isInTheCloud) {
     if (!isInTheCloud || !isOtherInTheCloud) pages_.clear();  // either save may win
 }
 
+// What the start itself gave, such as the club's gift, may not be saved yet, and no page was written before it.
+void Ledger::ExpectRollback() {
+    isKilled_ = true;
+    isEitherSave_ |= RealTime() < openedAt_ + LongestUnsaved;
+}
+
 Ledger::Page Ledger::Write(const schema::Player& record) {
     Page page{.time = RealTime(), .wallet = {record.wallet().begin(), record.wallet().end()}};
     for (const schema::TowerState& tower : record.tower_states())
@@ -93,6 +99,7 @@ void Ledger::Note(const std::string& command) {
 void Ledger::Open() {
     const schema::Player& record = GameState::Player->Record();
     player_ = GameState::Player;
+    openedAt_ = RealTime();
     const Page now = Write(record);
     const auto before = std::exchange(pages_, {now});
     const bool wasKilled = std::exchange(isKilled_, false);

@@ -32,9 +32,9 @@ public:
     // Before the next start:
     void ExpectEitherSave() {
         isInTheCloud_ = false, isEitherSave_ = true;
-    }                                            // two devices have played at once
-    void ExpectRollback() { isKilled_ = true; }  // of a few seconds
-    void ChangeDevice(bool isInTheCloud);        // all that was played on this one
+    }                                      // two devices have played at once
+    void ExpectRollback();                 // of a few seconds
+    void ChangeDevice(bool isInTheCloud);  // all that was played on this one
 
 private:
     struct Page {
@@ -56,6 +56,7 @@ private:
     int commands_ = 0;
     std::string complaints_;  // what is thrown between commands would end the game's own work
     std::deque<Page> pages_;
+    double openedAt_ = 0;
     bool isKilled_ = false;
     bool isEitherSave_ = false;
     Payments paid_[2];  // by device

@@ -324,6 +324,7 @@ void Monkey::PlayOnBothDevices() {
     Note("play on the other device as well");
     SecondDevice::Play(game_, seed_ + step_);
     ledger_.ExpectEitherSave();
+    towers_.ExpectEitherSave();
 }
 
 void Monkey::OpenLater() {

@@ -48,6 +48,9 @@ void TowerCensus::Count() {
     auto commands = std::exchange(commands_, {});
     const bool isAnotherPlayer = std::exchange(playerId_, record.id()) != record.id();
     if (isAnotherPlayer && std::exchange(MayStartOver, false)) return;
+    const bool hasStarted = player_.lock() != GameState::Player;
+    player_ = GameState::Player;
+    if (hasStarted && std::exchange(isEitherSave_, false)) return;
     if (commands["Prestige"] > 0) return;
     int mayGo = commands["MergeTowers"] + commands["SellTower"];
     for (const auto& [tower, level] : before) {

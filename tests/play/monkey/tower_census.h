@@ -9,6 +9,7 @@
 
 namespace Zedoza::Game {
 
+class Player;
 class ViewEventBus;
 struct GameLoopState;
 
@@ -18,7 +19,8 @@ class TowerCensus {
 public:
     void Count();
     static void FindAllOnBoard(const GameLoopState& battle);
-    void Forget() { levels_.clear(); }  // the test has changed the save
+    void Forget() { levels_.clear(); }                 // the test has changed the save
+    void ExpectEitherSave() { isEitherSave_ = true; }  // at the next start: two devices have played at once
 
     bool MayStartOver = false;  // the account was deleted
 
@@ -26,6 +28,8 @@ private:
     void ListenToCommands();
 
     std::int64_t playerId_ = 0;
+    std::weak_ptr<Player> player_;
+    bool isEitherSave_ = false;
     std::map<std::string, std::int32_t> levels_;  // by tower
     std::map<std::string, int> commands_;         // since the last count, by name
     std::weak_ptr<ViewEventBus> bus_;
