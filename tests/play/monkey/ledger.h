@@ -24,17 +24,17 @@ class Ledger {
 public:
     void Count();
     int CountCommands() const { return commands_; }
-    bool TakeNewPayment() {
-        return std::exchange(hasNewPayment_, false);
-    }                                  // whether one came since last asked
-    void Forget() { pages_.clear(); }  // the test has changed the save
+    // Whether one came since last asked.
+    bool TakeNewPayment() { return std::exchange(hasNewPayment_, false); }
+    // The test has changed the save.
+    void Forget() { pages_.clear(); }
 
-    // Before the next start:
-    void ExpectEitherSave() {
-        isInTheCloud_ = false, isEitherSave_ = true;
-    }                                      // two devices have played at once
-    void ExpectRollback();                 // of a few seconds
-    void ChangeDevice(bool isInTheCloud);  // all that was played on this one
+    // Before the next start: two devices have played at once,
+    void ExpectEitherSave() { isInTheCloud_ = false, isEitherSave_ = true; }
+    // or the last seconds are lost,
+    void ExpectRollback();
+    // or all that was played on this device goes on elsewhere.
+    void ChangeDevice(bool isInTheCloud);
 
 private:
     struct Page {
