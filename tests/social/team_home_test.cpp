@@ -1,4 +1,7 @@
+#include <QScopeGuard>
+
 #include "play/belongings.h"
+#include "runtime/network/http_request_manager.h"
 #include "social/profile/edit_profile_dialogs.h"
 #include "social/profile/profile_picture_upload.h"
 #include "social/social_screens_test.h"
@@ -7,6 +10,8 @@
 #include "social/team_home/team_info_dialog.h"
 
 namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
 
 class TeamHome : public SocialScreensTest {
 protected:
@@ -249,6 +254,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     Tap("RequestsTab");
     TapOnceThere("acceptButton");
     EXPECT_TRUE(Shows("Approved"));
+    EXPECT_FALSE(IsOnScreen("declineButton"));
     WaitForText("couldn't save your changes");
     Tap("okButton");
     EXPECT_FALSE(Shows("Approved"));
@@ -262,6 +268,37 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     WaitForText("couldn't let you leave Night Owls");
     Tap("okButton");
     EXPECT_TRUE(IsOnScreen("leaveButton"));
+}
+
+TEST_F(TeamHome, AnswersTheLatestQuestionAndKeepsNobodyOnADeadLine) {
+    AllowError("");
+    OpenVillage();
+    Peer bob(Backend(), "Bob"), eve(Backend(), "Eve");
+    Found(bob, "Night Owls");
+    Found(eve, "Dragon Club");
+    TapOnceThere("teamButton");
+    WaitsForReplies = false;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    for (const auto& [term, latency] : {std::pair{"dragon", 3s}, {"owls", 0s}}) {
+        HttpRequestManager::AddedLatency = latency;
+        Search(term);
+        Step(0.5);
+    }
+    Step(4);
+    WaitForRows("teams", 1);
+    EXPECT_TRUE(Shows("Night Owls", Row("teams", 0)));
+
+    SetBackend({.isDown = true});
+    HttpRequestManager::AddedLatency = 30s;  // for each of its attempts
+    Tap("joinButton");
+    Step(1);
+    EXPECT_FALSE(IsOnScreen("teams"));
+    Step(40);
+    EXPECT_TRUE(Shows("couldn't bring you to Night Owls"));
+    Tap("okButton");
+    Search("owls");
+    Step(130);
+    EXPECT_TRUE(Shows("couldn't look for teams"));
 }
 
 TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {
@@ -328,7 +365,7 @@ TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
     PressBack();
 
     TeamDialog::Display();
-    WaitForText("No teams found");
+    WaitForText("couldn't look for teams");
     Tap("MyTeamTab");
     Tap("createTeamButton");
     Tap("emblemButton");

@@ -13,7 +13,7 @@ TeamRequestsTab {
         anchors.fill: parent
         model: page.applicants
         isLoading: page.isLoading
-        emptyText: Loc.alize("guild_no_requests")
+        emptyText: page.emptyText
 
         delegate: ListRow {
             id: row
@@ -22,6 +22,8 @@ TeamRequestsTab {
             required property var profile
             required property bool isAccepted
             required property bool isDeclined
+
+            readonly property bool isAnswered: isAccepted || isDeclined
 
             highlighted: isAccepted
             onClicked: page.OnPendingInviteClicked(index)
@@ -39,8 +41,8 @@ TeamRequestsTab {
                     Detail { text: row.profile.level }
                 }
             }
-            IconButton { objectName: "declineButton"; art: "Icons/Close"; tone: Theme.danger; onClicked: page.OnCancelClicked(row.index) }
-            IconButton { objectName: "acceptButton"; art: "Icons/Check"; tone: Theme.go; onClicked: page.OnAcceptClicked(row.index) }
+            IconButton { objectName: "declineButton"; visible: !row.isAnswered; art: "Icons/Close"; tone: Theme.danger; onClicked: page.OnCancelClicked(row.index) }
+            IconButton { objectName: "acceptButton"; visible: !row.isAnswered; art: "Icons/Check"; tone: Theme.go; onClicked: page.OnAcceptClicked(row.index) }
         }
     }
 }

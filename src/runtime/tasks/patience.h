@@ -10,6 +10,10 @@
 // person is reading.
 namespace Zedoza {
 
+// For a change that the player watches a service make. On a dead line all its attempts take minutes. What
+// comes of it after that still counts.
+inline constexpr std::chrono::seconds ServicePatience{30};
+
 // Keeps a promise with this result after a while, unless somebody else has by then. Time away doesn't count:
 // the answer may be waiting for the return.
 template <class T, class... Result>

@@ -7,6 +7,7 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/transport/social_error_codes.h"
 #include "social/profile/profile_picture_upload.h"
@@ -59,7 +60,8 @@ ScreenTask EditScreenNameDialog::BeginSubmit(QString name) {
 
     const ShownLoadingScreen loading(Loc::alize("screen_name_loading_title"),
                                      Loc::alize("screen_name_loading_body"));
-    const auto result = co_await SocialProfiles().UpdateScreenName(name.toStdString(), ChosenAvatar());
+    const auto result = co_await AnswerWithin(
+        ServicePatience, SocialProfiles().UpdateScreenName(name.toStdString(), ChosenAvatar()), {});
     if (!result.successful) co_return ShowError(result.errorCode);
     ServiceLocator::Sound->PlayClip("LevelComplete");
     LoadingScreen::HideImmediate();

@@ -10,6 +10,7 @@
 #include "platform/pictures/image_cropper.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/screen_guards.h"
@@ -88,7 +89,8 @@ QCoro::Task<bool> ProfilePictureUploadWidget::ProcessAndUpload(QImage picture) {
 
 QCoro::Task<bool> ProfilePictureUploadWidget::UploadImage(QImage picture, std::string loadingTitle) {
     const ShownLoadingScreen loading(std::move(loadingTitle));
-    const bool isUploaded = co_await SocialProfiles().UploadCustomProfilePicture(std::move(picture));
+    const bool isUploaded = co_await AnswerWithin(
+        ServicePatience, SocialProfiles().UploadCustomProfilePicture(std::move(picture)), false);
     if (!isUploaded) log.Error("Upload failed");
     co_return isUploaded;
 }

@@ -7,6 +7,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/global_tuning.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/transport/social_error_codes.h"
@@ -28,6 +29,8 @@ static const QmlType<CreateEditTeamDialog> registered;
 // Without the blanks around it.
 constexpr int MinNameLength = 4;
 constexpr int MaxNameLength = 36;
+
+constexpr std::int32_t NoAnswer = SocialErrorCodes::UnknownErrorCode;
 
 // Nobody asks more of others than they have reached themselves.
 static std::vector<std::int32_t> ValidThresholds() {
@@ -132,7 +135,8 @@ ScreenTask CreateEditTeamDialog::BeginCreateGuild(TeamSettings team) {
     const Action action = BeginAction();
     if (!action) co_return;
     const ShownLoadingScreen loading(Loc::alize("guild_create_loading_screen"));
-    if (const std::int32_t errorCode = co_await ServiceLocator::Teams->CreateTeam(team))
+    if (const std::int32_t errorCode =
+            co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->CreateTeam(team), NoAnswer))
         co_return ShowRefusal(errorCode);
 
     Stats::Count(StatsAction::create_team, {{StatsProp::team_policy, std::string(NameOf(team.joinPolicy))},
@@ -147,7 +151,8 @@ ScreenTask CreateEditTeamDialog::BeginEditTeam(TeamSettings team) {
     const Action action = BeginAction();
     if (!action) co_return;
     const ShownLoadingScreen loading(Loc::alize("guild_edit_loading_screen"));
-    if (const std::int32_t errorCode = co_await ServiceLocator::Teams->EditTeam(team))
+    if (const std::int32_t errorCode =
+            co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->EditTeam(team), NoAnswer))
         co_return ShowRefusal(errorCode);
     Close();
     if (home_) home_->OnTeamUpdated();

@@ -4,6 +4,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "runtime/texts/loc.h"
 #include "social/team_home/team_dialog.h"
 #include "social/teams/game_team_manager.h"
@@ -59,7 +60,8 @@ ScreenTask EditTeamMemberDialog::ConfirmAndMake(Change change, std::string keyPr
         co_return;
 
     const ShownLoadingScreen loading(Loc::alize(keyPrefix + "_loading_screen"));
-    if (!co_await (teams.*change)(member_)) TeamTexts::TellOfFailure("guild_edit_error_generic");
+    if (!co_await AnswerWithin(ServicePatience, (teams.*change)(member_), false))
+        TeamTexts::TellOfFailure("guild_edit_error_generic");
     if (home_) home_->ReloadTeam();
     Close();
 }

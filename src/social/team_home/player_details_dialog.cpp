@@ -7,6 +7,8 @@
 #include "social/team_home/team_dialog.h"
 #include "social/team_home/team_info_dialog.h"
 #include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
+#include "ui/screen_guards.h"
 
 namespace Zedoza::Game {
 
@@ -34,9 +36,11 @@ ScreenTask PlayerDetailsDialog::ShowTheirTeam() {
     const Action action = BeginAction();
     if (!action) co_return;
     const std::int64_t teamId = profile_.Source()->guildId;
+    const ShownLoadingScreen loading(*this);
     const auto team = co_await ServiceLocator::Teams->GetTeamSummary(teamId);
-    if (team) TaskExtensions::WrapErrors(TeamInfoDialog::Display(*team, nullptr));
-    else log.Error("Looked up a null team for TeamId: ", teamId);
+    if (team) co_return TaskExtensions::WrapErrors(TeamInfoDialog::Display(*team, nullptr));
+    log.Error("Looked up a null team for TeamId: ", teamId);
+    TeamTexts::TellOfFailure("guild_info_error");
 }
 
 }

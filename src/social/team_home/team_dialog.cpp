@@ -7,6 +7,7 @@
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "shop/dialog/shop_dialog.h"
 #include "social/team_home/create_edit_team_dialog.h"
@@ -37,10 +38,8 @@ static void Welcome(std::string_view key, const std::string& teamName) {
 
 // Answers the team as it is by now.
 static QCoro::Task<TeamSummary> TellOfFailedJoin(TeamSummary team) {
-    const GameTeamManager& teams = *ServiceLocator::Teams;
-    const TeamSummaries now = teams.Service().Pace().HasFailed()  // nobody answers just now
-                                  ? std::nullopt
-                                  : co_await ServiceLocator::Teams->GetTeamSummaries({team.teamId});
+    const TeamSummaries now =
+        co_await AnswerWithin(5s, ServiceLocator::Teams->GetTeamSummaries({team.teamId}), std::nullopt);
     const Substitutions name{{"teamName", team.TeamNameWithoutSuffix()}};
     std::string_view key = "guild_join_error_generic";
     if (now && now->empty()) {
@@ -111,7 +110,8 @@ void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(
 void TeamDialog::OnNewTeamCreated(const std::string& teamName) { Welcome("guild_create_splash", teamName); }
 
 QCoro::Task<bool> TeamDialog::JoinTeam(TeamSummary team, std::string source) {
-    const bool isAccepted = co_await ServiceLocator::Teams->JoinTeam(team, source);
+    const bool isAccepted =
+        co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->JoinTeam(team, source), false);
     if (isAccepted && SocialProfiles().Me()->guildId > 0) {
         Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
         co_return true;

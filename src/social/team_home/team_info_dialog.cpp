@@ -3,6 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "social/team_home/create_edit_team_dialog.h"
 #include "social/team_home/team_dialog.h"
@@ -90,7 +91,7 @@ ScreenTask TeamInfoDialog::BeginLeave() {
         co_return;
 
     const ShownLoadingScreen loading(Loc::alize("guild_leaving_loading_screen", names));
-    if (!co_await ServiceLocator::Teams->LeaveTeam())
+    if (!co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->LeaveTeam(), false))
         co_return TeamTexts::TellOfFailure("guild_leave_error", names);
     log.Info("Successfully left guild!");
     Close();

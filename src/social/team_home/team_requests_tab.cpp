@@ -27,8 +27,15 @@ ScreenTask TeamRequestsTab::AddNewcomers() {
     std::vector<std::int64_t> playerIds;
     if (const auto team = ServiceLocator::Teams->MyTeam())
         for (const auto& request : team->pendingRequests) playerIds.push_back(request.playerId);
+    for (const std::int64_t playerId : playerIds)  // who asks anew wants another answer
+        if (const auto answer = answers_.find(playerId);
+            answer != answers_.end() && !answer->second.isUnderWay)
+            answers_.erase(answer);
     const auto profiles = co_await SocialProfiles().LoadPlayerProfiles(playerIds);
 
+    // Whose profile can't be had is tried again with the team's next news.
+    emptyText_ = QLoc::alize(playerIds.empty() ? "guild_no_requests" : "guild_requests_failed");
+    emit changed();
     std::vector<JoinRequestData> rows = applicants_.Rows();
     for (const std::int64_t playerId : playerIds)
         if (profiles.contains(playerId) && !Lists(playerId))
@@ -43,33 +50,36 @@ bool TeamRequestsTab::Lists(std::int64_t playerId) const {
 
 void TeamRequestsTab::ShowApplicants(std::vector<JoinRequestData> rows) {
     for (JoinRequestData& row : rows) {
-        row.isAccepted = acceptedThisSession_.contains(row.profile.PlayerId());
-        row.isDeclined = ignoredThisSession_.contains(row.profile.PlayerId());
+        const auto answer = answers_.find(row.profile.PlayerId());
+        row.isAccepted = answer != answers_.end() && answer->second.isYes;
+        row.isDeclined = answer != answers_.end() && !answer->second.isYes;
     }
     applicants_.Refresh(std::move(rows));
 }
 
 void TeamRequestsTab::OnAcceptClicked(int index) {
     const std::int64_t playerId = applicants_[index].profile.PlayerId();
-    if (!acceptedThisSession_.contains(playerId))
-        Mark(&acceptedThisSession_, playerId, ServiceLocator::Teams->ApproveJoinRequest({playerId}));
+    if (!answers_.contains(playerId))
+        Mark(playerId, true, ServiceLocator::Teams->ApproveJoinRequest({playerId}));
 }
 
 void TeamRequestsTab::OnCancelClicked(int index) {
     const std::int64_t playerId = applicants_[index].profile.PlayerId();
-    if (!ignoredThisSession_.contains(playerId))
-        Mark(&ignoredThisSession_, playerId, ServiceLocator::Teams->IgnoreJoinRequests({{playerId}}));
+    if (!answers_.contains(playerId))
+        Mark(playerId, false, ServiceLocator::Teams->IgnoreJoinRequests({{playerId}}));
 }
 
-ScreenTask TeamRequestsTab::Mark(Marks* marks, std::int64_t playerId, QCoro::Task<bool> answer) {
-    marks->insert(playerId);
+ScreenTask TeamRequestsTab::Mark(std::int64_t playerId, bool isYes, QCoro::Task<bool> sent) {
+    answers_[playerId] = {isYes};
     ShowApplicants(applicants_.Rows());
-    if (co_await answer) co_return;
-    marks->erase(playerId);
+    if (co_await sent) {
+        answers_[playerId].isUnderWay = false;
+        co_return;
+    }
+    answers_.erase(playerId);
     ShowApplicants(applicants_.Rows());
     const auto team = ServiceLocator::Teams->MyTeam();
-    const bool isFull =
-        marks == &acceptedThisSession_ && team && std::ssize(team->roster) >= team->maxCapacity;
+    const bool isFull = isYes && team && std::ssize(team->roster) >= team->maxCapacity;
     TeamTexts::TellOfFailure(isFull ? "guild_approve_error_full" : "guild_edit_error_generic");
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 
 #include "social/team_home/team_dialog.h"
 
@@ -15,12 +15,13 @@ public:
     FIELD(bool, isDeclined);
 };
 
-// Those who ask to join, for an officer to answer. An answer shows at once, and goes again if the service
-// refuses it. While the tab is open newcomers join the list, and the answered ones keep their place.
+// Those who ask to join, for an officer to answer once. The answer shows at once, and goes again if the
+// service refuses it. While the tab is open newcomers join the list, and the answered ones keep their place.
 class TeamRequestsTab : public TeamHomeTab {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel* applicants MEMBER applicants_ CONSTANT)
+    SHOWN(QString, emptyText);
 
 public:
     void Display() override;
@@ -30,17 +31,19 @@ public:
     Q_INVOKABLE void OnPendingInviteClicked(int index);
 
 private:
-    using Marks = std::set<std::int64_t>;  // player ids
+    struct Answer {
+        bool isYes;
+        bool isUnderWay = true;
+    };
 
     ScreenTask BeginPopulatePendingRequests();
     ScreenTask AddNewcomers();
-    ScreenTask Mark(Marks* marks, std::int64_t playerId, QCoro::Task<bool> answer);
+    ScreenTask Mark(std::int64_t playerId, bool isYes, QCoro::Task<bool> sent);
     bool Lists(std::int64_t playerId) const;
     void ShowApplicants(std::vector<JoinRequestData> rows);
 
     ListModel<JoinRequestData> applicants_;
-    Marks acceptedThisSession_;
-    Marks ignoredThisSession_;
+    std::map<std::int64_t, Answer> answers_;  // by player id
 };
 
 }

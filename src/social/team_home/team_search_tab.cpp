@@ -47,45 +47,51 @@ void TeamSearchTab::Init(TabButton& button) {
 void TeamSearchTab::Display() {
     TeamHomeTab::Display();
     if (IsInATeam()) Clear();
-    else if (!std::exchange(hasFetchedRecommendations_, true)) BeginFetchRecommendations();
+    else if (!std::exchange(hasFetchedRecommendations_, true)) Recommend();
 }
 
 void TeamSearchTab::Clear(const QString& errorText) {
+    ++questions_;
     results_.Populate({});
     showsRecommendations_ = false;
     errorText_ = errorText;
     SetLoading(false);
 }
 
-ScreenTask TeamSearchTab::BeginFetchRecommendations() {
+void TeamSearchTab::Recommend() {
+    Clear();
     showsRecommendations_ = true;
-    SetLoading(true);
-    const TeamSummaries teams = co_await ServiceLocator::Teams->Recommend();
-    if (showsRecommendations_) PopulateSearchResults(teams);
+    ShowAnswer(ServiceLocator::Teams->Recommend());
 }
 
 void TeamSearchTab::OnSearchClicked(const QString& text) {
     const QString term = text.trimmed();
     if (term.isEmpty()) Clear(QLoc::alize("guild_search_error_empty"));
     else if (term.size() < MinTermLength) Clear(QLoc::alize("guild_search_error_too_short"));
-    else BeginSearch(term.toStdString());
+    else Search(term.toStdString());
 }
 
-ScreenTask TeamSearchTab::BeginSearch(std::string term) {
+void TeamSearchTab::Search(const std::string& term) {
     log.Info("Searching for ", term);
     Clear();
-    SetLoading(true);
-    const TeamSummaries teams = co_await ServiceLocator::Teams->Search(term);
-    PopulateSearchResults(teams);
+    ShowAnswer(ServiceLocator::Teams->Search(term));
 }
 
-void TeamSearchTab::PopulateSearchResults(const TeamSummaries& teams) {
+// Unless the player has asked for something else since.
+ScreenTask TeamSearchTab::ShowAnswer(QCoro::Task<TeamSummaries> answer) {
+    const int question = questions_;
+    SetLoading(true);
+    const TeamSummaries teams = co_await answer;
+    if (question != questions_) co_return;
+
     if (teams) {
         std::vector<TeamCellData> rows;
         std::ranges::transform(*teams, std::back_inserter(rows), RowOf);
         results_.Populate(std::move(rows));
     }
-    errorText_ = teams && !teams->empty() ? "" : QLoc::alize("guild_search_no_teams_found");
+    if (!teams) errorText_ = QLoc::alize("guild_search_failed");
+    else if (teams->empty()) errorText_ = QLoc::alize("guild_search_no_teams_found");
+    if (!teams && std::exchange(showsRecommendations_, false)) hasFetchedRecommendations_ = false;
     SetLoading(false);
 }
 

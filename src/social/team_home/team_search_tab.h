@@ -35,14 +35,15 @@ private:
     using TeamSummaries = std::optional<std::vector<Services::Social::TeamSummary>>;
 
     void Clear(const QString& errorText = {});
-    ScreenTask BeginFetchRecommendations();
-    ScreenTask BeginSearch(std::string term);
-    void PopulateSearchResults(const TeamSummaries& teams);
+    void Recommend();
+    void Search(const std::string& term);
+    ScreenTask ShowAnswer(QCoro::Task<TeamSummaries> answer);
     ScreenTask BeginJoinTeam(int index);
     void ShowOffer(const Services::Social::TeamSummary& team);
 
     ListModel<TeamCellData> results_;
     bool hasFetchedRecommendations_ = false;
+    int questions_ = 0;
 };
 
 }
