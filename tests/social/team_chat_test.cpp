@@ -157,6 +157,38 @@ TEST_F(TeamChatScreen, PaysForHelpOnceTheLineIsBack) {
     EXPECT_EQ(Coins() - before, 125);
 }
 
+TEST_F(TeamChatScreen, TellsWhatBecameOfARequestForCoins) {
+    ExpectError("Failed to load");
+    MeetBob();
+    OpenChat();
+    SetBackend({.losesRequestsOf = "/Social/Team/CreateRequest"});
+    Tap("requestCoinsButton");
+    WaitForText("couldn't ask your team");
+    Tap("okButton");
+    SetBackend({.losesRepliesOf = "/Social/Team/CreateRequest"});
+    Tap("requestCoinsButton");
+    WaitForRows(1);
+    SetBackend({});
+    for (int rows : {2, 3}) {
+        Tap("requestCoinsButton");
+        WaitForRows(rows);
+    }
+    EXPECT_FALSE(IsEnabled("requestCoinsButton")) << "the one whose reply was lost counts too";
+}
+
+TEST_F(TeamChatScreen, ShowsWhatWasSaidThoughNamesCannotBeHadYet) {
+    ExpectError("Failed to load");
+    MeetBob();
+    bob->Say("Hello");
+    WaitUntil([] { return TeamChat()->LoadedMessages().size() == 1; });
+    SetBackend({.losesRequestsOf = "/Social/ResolveProfiles"});
+    OpenChat();
+    EXPECT_TRUE(Shows("Hello"));
+    SetBackend({});
+    Finish(Teams().Service().RefreshMyTeam());
+    EXPECT_TRUE(Shows("Bob", Row("chat", 0)));
+}
+
 TEST_F(TeamChatScreen, OffersHelpThatOnlyARefreshBrings) {
     OpenVillage();
     Join(Finish(Teams().Recommend()).value().back().teamId);  // of bots, who send no push

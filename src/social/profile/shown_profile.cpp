@@ -40,7 +40,8 @@ Portrait Portrait::UploadedBy(const PlayerProfile& profile) {
 ShownProfile ShownProfile::Mine() { return ShownProfile(SocialProfiles().Me()); }
 
 ShownProfile ShownProfile::Cached(std::int64_t playerId) {
-    return ShownProfile(SocialProfiles().GetCachedProfile(playerId));
+    const ShownProfile mine = Mine();
+    return playerId == mine.PlayerId() ? mine : ShownProfile(SocialProfiles().GetCachedProfile(playerId));
 }
 
 std::int32_t ShownProfile::MyScore() {

@@ -10,6 +10,7 @@
 #include "services/social/transport/social_transport.h"
 #include "social/team_chat/team_chat_view.h"
 #include "social/teams/game_team_manager.h"
+#include "social/teams/team_texts.h"
 #include "ui/rewards/fly_up_text.h"
 
 namespace Zedoza::Game {
@@ -28,9 +29,10 @@ ScreenTask TeamChatView::AskForCoins() {
 
     const auto response = co_await ServiceLocator::Teams->PostTeamRequest(CoinRequest);
     UpdateCoolDown();
+    if (!response.successful) co_return TeamTexts::TellOfFailure("guild_request_error");
     const auto team = ServiceLocator::Teams->MyTeam();
     const TeamMember* me = team ? team->GetMember(GameState::Player->Id()) : nullptr;
-    if (me && response.newRequest) HandleNewRequest(*me, response.newRequest);
+    if (me) HandleNewRequest(*me, response.newRequest);
 }
 
 void TeamChatView::UpdateCoolDown() {

@@ -7,7 +7,6 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
-#include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/teams/team_member_request.h"
@@ -22,8 +21,6 @@ namespace Zedoza::Game {
 using namespace Services::Social;
 using namespace std::chrono_literals;
 
-static const Logger log("Zedoza.Game.TeamChatView");
-
 static const QmlType<TeamChatView> registered;
 
 static bool IsFromUser(const ChatMessage& message) {
@@ -35,20 +32,13 @@ static bool IsTeamUpdate(const ChatMessage& message) {
     return message.messageType == ChatMessageType::TeamUpdate;
 }
 
-static std::vector<std::int64_t> AuthorsOf(const std::vector<ChatItemData>& rows) {
+static bool IsUnsigned(const ChatItemData& row) { return row.author >= 1 && !row.sentBy.IsKnown(); }
+
+static std::vector<std::int64_t> UnsignedAuthors(const std::vector<ChatItemData>& rows) {
     std::vector<std::int64_t> authors;
     for (const ChatItemData& row : rows)
-        if (row.author >= 1) authors.push_back(row.author);
+        if (IsUnsigned(row)) authors.push_back(row.author);
     return authors;
-}
-
-static void SignOrDrop(std::vector<ChatItemData>& rows) {
-    for (ChatItemData& row : rows) row.sentBy = ShownProfile::Cached(row.author);
-    std::erase_if(rows, [](const ChatItemData& row) {
-        if (row.author < 1 || row.sentBy.IsKnown()) return false;
-        log.Error("Failed to resolve author of sent item - player id ", row.author);
-        return true;
-    });
 }
 
 void TeamChatView::Begin() {
@@ -58,7 +48,10 @@ void TeamChatView::Begin() {
     Keep(teams.OnNewRequestPosted.Subscribe(std::bind_front(&TeamChatView::HandleNewRequest, this)));
     Keep(
         teams.OnNewRequestClickers.Subscribe(std::bind_front(&TeamChatView::HandleNewRequestClickers, this)));
-    Keep(teams.OnCurrentTeamUpdated.Subscribe([this](const auto&) { AppendUnannouncedRequests(); }));
+    Keep(teams.OnCurrentTeamUpdated.Subscribe([this](const auto&) {
+        AppendUnannouncedRequests();
+        SignRows();  // those whose names couldn't be had before
+    }));
 
     onlineMembers_ = "-";
     isLoading_ = true;
@@ -85,9 +78,9 @@ ScreenTask TeamChatView::ReloadChatFromTeamRoom() {
     isLoading_ = true;  // with every profile at hand, no frame sees it
     emit changed();
 
-    co_await SocialProfiles().LoadPlayerProfiles(AuthorsOf(rows));
+    co_await SocialProfiles().LoadPlayerProfiles(UnsignedAuthors(rows));
     if (rebuild != rebuilds_) co_return;
-    SignOrDrop(rows);
+    for (ChatItemData& row : rows) row.sentBy = ShownProfile::Cached(row.author);
     rows_.Populate(std::move(rows));
     buffered_.reset();
     for (const ChatMessage& message : *buffered) OnNewMessageReceived(message);
@@ -135,14 +128,14 @@ void TeamChatView::CollectRequest(const TeamMember& poster, const Request& reque
 void TeamChatView::OnNewMessageReceived(const ChatMessage& message) {
     if (!IsFromUser(message) && !IsTeamUpdate(message)) return;
     if (IsReloading()) buffered_.lock()->push_back(message);
-    else if (message.sentBy >= 1) AppendMessage(ChatItemData::OfUserMessage(message));
+    else if (message.sentBy >= 1) Append(ChatItemData::OfUserMessage(message));
     else if (IsTeamUpdate(message)) Append(ChatItemData::OfTeamUpdate(message));
 }
 
 void TeamChatView::HandleNewRequest(const TeamMember& poster, const Request& request) {
     if (IsReloading() || request->type != TeamMemberRequest::RequestTypeCoins) return;
     if (renderedRequests_.insert(request->uniqueId).second)
-        AppendOnceAuthorIsKnown(ChatItemData::OfRequest(poster.playerId, request));
+        Append(ChatItemData::OfRequest(poster.playerId, request));
 }
 
 void TeamChatView::HandleNewRequestClickers(const TeamMember& poster, const Request& request,
@@ -150,7 +143,7 @@ void TeamChatView::HandleNewRequestClickers(const TeamMember& poster, const Requ
     if (IsReloading() || poster.playerId != GameState::Player->Id()) return;
     for (const RequestClicker& clicker : clickers)
         if (renderedClickers_.emplace(request->uniqueId, clicker.playerId).second)
-            AppendOnceAuthorIsKnown(ChatItemData::OfClicker(clicker, request));
+            Append(ChatItemData::OfClicker(clicker, request));
 }
 
 // A refresh of the team brings those whose push never came, such as while the connection was down.
@@ -158,33 +151,29 @@ void TeamChatView::AppendUnannouncedRequests() {
     if (!teamRoom_ || IsReloading()) return;
     std::vector<ChatItemData> rows;
     CollectNewRequests(rows);
-    for (const ChatItemData& row : rows) AppendOnceAuthorIsKnown(row);
+    for (const ChatItemData& row : rows) Append(row);
 }
 
-// It takes its place at once and gets its name later, so that no answer overtakes its question.
-ScreenTask TeamChatView::AppendMessage(ChatItemData row) {
-    const int rebuild = rebuilds_, index = rows_.Count();
+// It takes its place at once and gets its author's name later, so that no answer overtakes its question.
+void TeamChatView::Append(ChatItemData row) {
     row.sentBy = ShownProfile::Cached(row.author);
-    Append(row);
-    if (row.sentBy.IsKnown()) co_return;
-    co_await SocialProfiles().LoadPlayerProfiles({row.author});
-    row.sentBy = ShownProfile::Cached(row.author);
-    if (rebuild == rebuilds_) rows_.Set(index, row);
-}
-
-ScreenTask TeamChatView::AppendOnceAuthorIsKnown(ChatItemData row) {
-    const int rebuild = rebuilds_;
-    co_await SocialProfiles().LoadPlayerProfiles({row.author});
-    if (rebuild != rebuilds_) co_return;
-    row.sentBy = ShownProfile::Cached(row.author);
-    if (row.sentBy.IsKnown()) Append(row);
-    else if (row.type == ChatItemType::ClickerMessage)
-        log.Error("Dropping new request clicker on the floor since we couldn't load their profile");
-}
-
-void TeamChatView::Append(const ChatItemData& row) {
     emit appended(row.IsMine());
     rows_.Append(row);
+    SignRows();
+}
+
+ScreenTask TeamChatView::SignRows() {
+    const std::vector<std::int64_t> authors = UnsignedAuthors(rows_.Rows());
+    if (authors.empty()) co_return;
+    const int rebuild = rebuilds_;
+    co_await SocialProfiles().LoadPlayerProfiles(authors);
+    if (rebuild != rebuilds_) co_return;
+    for (int index = 0; index < rows_.Count(); ++index) {
+        if (!IsUnsigned(rows_[index])) continue;
+        ChatItemData row = rows_[index];
+        row.sentBy = ShownProfile::Cached(row.author);
+        if (row.sentBy.IsKnown()) rows_.Set(index, std::move(row));
+    }
 }
 
 void TeamChatView::UpdateOnlineMembers() {

@@ -45,7 +45,7 @@ private:
     using TeamMember = Services::Social::TeamMember;
     using Request = std::shared_ptr<Services::Social::TeamMemberRequest>;
 
-    struct Rows : ListModel<ChatItemData> {
+    struct ChatRows : ListModel<ChatItemData> {
         void Refresh() {
             if (Count() > 0) AnnounceChange(0, Count() - 1);
         }
@@ -63,9 +63,8 @@ private:
     void HandleNewRequestClickers(const TeamMember& poster, const Request& request,
                                   const std::vector<RequestClicker>& clickers);
     void AppendUnannouncedRequests();
-    ScreenTask AppendMessage(ChatItemData row);
-    ScreenTask AppendOnceAuthorIsKnown(ChatItemData row);
-    void Append(const ChatItemData& row);
+    void Append(ChatItemData row);
+    ScreenTask SignRows();
     void UpdateOnlineMembers();
     ScreenTask WriteMessage();
 
@@ -75,7 +74,7 @@ private:
     void Celebrate(const PlayerCommandResult& result, const ChatItemData& row, QQuickItem* origin);
     void UpdateCoolDown();
 
-    Rows rows_;
+    ChatRows rows_;
     std::shared_ptr<ChatRoom> teamRoom_;
     Subscription newMessages_;
     Subscription presence_;

@@ -26,6 +26,17 @@ TeamMember* FindMe(const std::shared_ptr<Team>& team) {
     return team ? team->GetMember(GameState::Player->Id()) : nullptr;
 }
 
+// Of the player's own. A lost reply leaves it to the team to tell whether it was posted.
+std::shared_ptr<TeamMemberRequest> FindNewRequest(const std::shared_ptr<Team>& before,
+                                                  const std::shared_ptr<Team>& now,
+                                                  const std::string& requestType) {
+    const TeamMember *then = FindMe(before), *me = FindMe(now);
+    if (!then || !me) return nullptr;
+    for (const auto& request : me->outstandingRequests)
+        if (request->type == requestType && !then->GetTeamMemberRequest(request->uniqueId)) return request;
+    return nullptr;
+}
+
 const TeamRequestConfiguration* FindLimits(const TeamManager& service, const std::string& requestType) {
     const TeamRequestConfiguration* limits = service.GetRequestConfiguration(requestType);
     if (!limits) log.Error("Failed to find configuration for request type ", requestType);
@@ -70,7 +81,11 @@ std::int32_t GameTeamManager::CountRequestsSinceTime(const std::string& requestT
 }
 
 QCoro::Task<CreateRequestResponse> GameTeamManager::PostTeamRequest(std::string requestType) {
-    const CreateRequestResponse response = co_await service_.CreateRequest(requestType);
+    const auto before = MyTeam();
+    CreateRequestResponse response = co_await service_.CreateRequest(requestType);
+    if (!response.successful && co_await service_.RefreshMyTeam())
+        if (const auto request = FindNewRequest(before, MyTeam(), requestType))
+            response = {{.successful = true}, request};
     if (!response.successful) co_return response;
 
     if (TeamMemberState* state = service_.MyState()) state->requestState.RecordSend(requestType, Now());

@@ -31,8 +31,6 @@ const Words Social = {"/SocialCompressed after 3 attempts",
                       "Failed to FB connect",
                       "Looked up a null team",
                       "Loaded profile was null",
-                      "Failed to resolve author",
-                      "couldn't load their profile",
                       "Upload failed"};
 const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room",
                     "Ping timed out"};
