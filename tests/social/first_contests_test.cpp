@@ -105,8 +105,13 @@ TEST_F(FirstContests, ShowTheNewWeekToWhoeverLooksAtTheLeagueAsItBegins) {
     Tap("leagueButton");
     WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     EXPECT_TRUE(Shows("300", Find("standings")));
+    ExpectError("Failed to load");
+    SetBackend({.losesRequestsOf = "/Social/League/"});
     Pass(96h + 1s);
-    WaitUntil([&] { return Shows("Ends in 167:") && !Shows("300", Find("standings")); });
+    WaitUntil([&] { return Shows("Ends in 167:") && Shows("can't be had"); });
+    SetBackend({});
+    WaitUntil([&] { return CountRows("standings") > 0; });
+    EXPECT_FALSE(Shows("300", Find("standings")));
     EXPECT_EQ(Read("tierName"), "Acorn League");
 }
 

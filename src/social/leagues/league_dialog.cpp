@@ -72,10 +72,14 @@ void LeagueDialog::Show(const std::string& source) {
     KeepFresh([this] { Render(); }, 500ms);
 }
 
+LeagueDialog::Seasons LeagueDialog::Seasons::Now() {
+    const LeagueManager& leagues = ServiceLocator::Leagues->Service();
+    return {leagues.CurrentSeason(), leagues.PlayerSeason()};
+}
+
 void LeagueDialog::Render() {
     const GameLeagueManager& leagues = *ServiceLocator::Leagues;
-    const std::int32_t season = leagues.Service().CurrentSeason();
-    if (std::exchange(season_, season) != season) BeginLoad();
+    if (const Seasons seasons = Seasons::Now(); std::exchange(seasons_, seasons) != seasons) BeginLoad();
     const LeagueTier* tier = leagues.CurrentTier();
     tierId_ = tier ? ToQt(tier->id) : QString();
     tierName_ = tier ? LeagueName(tier->id) : QString();
@@ -91,12 +95,15 @@ ScreenTask LeagueDialog::BeginLoad() {
     GameLeagueManager& leagues = *ServiceLocator::Leagues;
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
-    const bool isOfLastSeason = leagues.Service().PlayerSeason() < leagues.Service().CurrentSeason();
+    bool isOfLastSeason = seasons_.players < seasons_.current;
     if (!board || board->WantsReload() || isOfLastSeason) {
         loading.emplace(*this);
-        co_await leagues.RefreshLeaderboard();
+        if (co_await leagues.RefreshLeaderboard()) isOfLastSeason = false;
+        seasons_ = Seasons::Now();
     }
-    if (board) {
+    if (isOfLastSeason) {
+        rows_.Populate({});  // until the manager's next refresh leads the player into the new one
+    } else if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
         std::vector<StandingRow> rows = co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
         const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();

@@ -44,11 +44,19 @@ public:
     Q_INVOKABLE void OnBoosterClicked() const;
 
 private:
+    struct Seasons {
+        std::int32_t current = 0;
+        std::int32_t players = 0;  // the last that the service has told of
+
+        static Seasons Now();
+        bool operator==(const Seasons&) const = default;
+    };
+
     void Render();
     ScreenTask BeginLoad();
 
     Standings rows_;
-    std::int32_t season_ = 0;
+    Seasons seasons_;
 };
 
 // The village's way to the league: through the tutorial the first time, and through a season's prize.
