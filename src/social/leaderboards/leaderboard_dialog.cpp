@@ -77,6 +77,7 @@ ScreenTask LeaderboardDialog::BeginRenderGlobalLeaderboard() {
     }
     globalRows_.Populate(std::move(rows));
     isGlobalLoaded_ = true;
+    hasFetchedGlobal_ = results.has_value();  // else the tab asks again
     emit changed();
 }
 
