@@ -32,7 +32,8 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     Picture("GardenUntended");
     const int coins = Held(KnownETs::Coins), gems = Gems();
 
-    Tap(RowWith("tasks", "Mend the well"));
+    for (int tap = 0; tap < 2; ++tap) Tap(RowWith("tasks", "Mend the well"));
+    EXPECT_EQ(TopDialog(), "") << "it is paid, so nobody needs the shop";
     WaitFor("Well");
     EXPECT_FALSE(IsOnScreen("Rubble")) << "it leaves before the well enters";
     WaitForAnimations();

@@ -67,7 +67,8 @@ void TaskListView::OnClicked(int taskEtid) {
     const auto manager = ServiceLocator::Task;
     if (manager->CanTaskBeCompleted(taskEtid))
         TaskExtensions::WrapErrors(manager->CompleteTask(taskEtid, false));
-    else TaskExtensions::WrapErrors(ShopDialog::Display(ShoppingContext::Coins));
+    else if (manager->IsTaskActive(taskEtid))  // not while the last one is being celebrated
+        TaskExtensions::WrapErrors(ShopDialog::Display(ShoppingContext::Coins));
 }
 
 }
