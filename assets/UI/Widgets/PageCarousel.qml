@@ -14,14 +14,13 @@ Carousel {
     implicitHeight: 6 * Theme.finger
     stage: stageItem
 
-    MouseArea {
-        property real pressX
-
-        anchors.fill: parent
-        onPressed: mouse => { pressX = mouse.x; carousel.OnPointerDown() }
-        onPositionChanged: mouse => carousel.OnSwipeOverlayDrag(mouse.x - pressX)
-        onReleased: carousel.OnPointerUp()
-        onCanceled: carousel.OnPointerUp()
+    MouseArea { anchors.fill: parent; onPressedChanged: pressed ? carousel.OnPointerDown() : carousel.OnPointerUp() }
+    // Hears of a swipe also over a page that scrolls up and down.
+    DragHandler {
+        target: null
+        yAxis.enabled: false
+        onActiveChanged: active ? carousel.OnPointerDown() : carousel.OnPointerUp()
+        onCentroidChanged: if (active) carousel.OnSwipeOverlayDrag(centroid.position.x - centroid.pressPosition.x)
     }
     Item {
         id: stageItem

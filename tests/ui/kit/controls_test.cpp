@@ -77,7 +77,7 @@ TEST_F(ControlsTest, ACarouselTurnsOnePageAtATime) {
         PageCarousel {
             width: 1000; shouldLoop: false; autoRotationDelay: 2
             onActiveIndexChanged: index => root.say(index); onAllContentViewed: root.say("all")
-            Repeater { model: 3; Item { required property int index; objectName: "page" + index } }
+            Repeater { model: 3; Flickable { required property int index; objectName: "page" + index; contentHeight: 5000 } }
         })");
     Carousel& carousel = Get<Carousel>();
     Said();
