@@ -60,7 +60,7 @@ LeaderboardDialog {
 
             ScrollingListView {
                 objectName: "friends"
-                anchors.fill: parent
+                anchors { fill: parent; rightMargin: -Theme.gap }
                 visible: dialog.friendsState === "friends"
                 model: dialog.friendRows
                 delegate: cell
