@@ -154,10 +154,11 @@ TEST_F(RewardedPlay, ACashOutIsRefusedUntilAllIsRightAndThenPaysOnce) {
 
     Earn({51});
     Tap("refreshButton");
-    WaitUntil([&] { return Read("balance") == "$5.00" && !IsWaiting(); });
+    WaitUntil([&] { return Rewarded().Balance() == 500 && !IsWaiting(); });
+    EXPECT_EQ(Read("balance"), "$5.00");
     Tap("cashOutButton");
     Picture("RewardedProducts");
-    Tap(RowWith("products", "$25.00 minimum"));
+    Tap(RowWith("products", "Sample Garden Centre"));
     Dismiss("AlertDialog", "Must meet the minimum balance");
     PressBack();
 

@@ -111,6 +111,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     Buy("hammers_2");
     EXPECT_EQ(Gems(), 280);
     EXPECT_EQ(Hammers(), hammers + 550);
+    Step(1.2);  // the hammers fly up over the shelves
     Picture("ShopMenuSupplies");
 
     ExpectFailure("PaymentDeclined");

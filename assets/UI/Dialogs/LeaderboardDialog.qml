@@ -60,7 +60,7 @@ LeaderboardDialog {
 
             ScrollingListView {
                 objectName: "friends"
-                anchors.fill: parent
+                anchors { fill: parent; rightMargin: -Theme.gap }
                 visible: dialog.friendsState === "friends"
                 model: dialog.friendRows
                 delegate: cell
@@ -74,7 +74,7 @@ LeaderboardDialog {
                 Picture { art: "Hud/Team"; size: 360 }
                 LabelFace { text: Loc.alize(friends.isConnected ? "leaderboard_no_friends" : "leaderboard_not_connected") }
                 TextButton { objectName: "inviteButton"; visible: friends.isConnected; text: Loc.alize("leaderboard_invite"); onClicked: dialog.OnInviteClicked() }
-                TextButton { objectName: "connectButton"; visible: !friends.isConnected; text: Loc.alize("leaderboard_connect"); tone: Theme.calm; onClicked: dialog.OnFacebookConnectClicked() }
+                TextButton { objectName: "connectButton"; visible: !friends.isConnected; text: Loc.alize("leaderboard_connect"); onClicked: dialog.OnFacebookConnectClicked() }
             }
         }
     }

@@ -41,7 +41,7 @@ SubscriptionSignupMultiDialog {
                 }
                 Picture {
                     id: mark
-                    anchors { right: parent.right; top: parent.top; margins: -Theme.smallGap }
+                    anchors { right: parent.right; top: parent.top; rightMargin: -Theme.gap; topMargin: -1.5 * Theme.gap }
                     visible: slot.isSelected
                     art: "Icons/Check"
                     size: 72

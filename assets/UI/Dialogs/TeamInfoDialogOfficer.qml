@@ -28,7 +28,7 @@ TeamInfoDialog {
                 visible: dialog.canEdit
                 art: "Icons/Quill"
                 text: Loc.alize("guild_edit")
-                tone: Theme.gold
+                tone: Theme.calm
                 onClicked: dialog.OnEditTeamClicked()
             }
         }

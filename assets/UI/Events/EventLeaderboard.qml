@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import UI.Kit
 import UI.Social
 import Zedoza.Game
 
@@ -12,7 +13,7 @@ EventLeaderboardView {
 
     StandingsList {
         id: list
-        anchors.fill: parent
+        anchors { fill: parent; rightMargin: -Theme.gap }
         model: view.rows
         isLoading: view.isLoading
         emptyText: view.emptyText

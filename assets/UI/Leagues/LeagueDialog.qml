@@ -27,12 +27,11 @@ LeagueDialog {
 
                     Picture { art: "Icons/Clock"; size: 60 }
                     LineLabel { objectName: "remainingTime"; text: dialog.remainingTime }
-                    ValueLabel { objectName: "day"; Layout.rightMargin: Theme.gap; text: Loc.alize("league_day", { day: dialog.dayIndex + 1 }) }
+                    ValueLabel { objectName: "day"; text: Loc.alize("league_day", { day: dialog.dayIndex + 1 }) }
                 }
                 ProgressBar {
                     id: week
                     Layout.topMargin: Theme.gap
-                    Layout.rightMargin: Theme.gap
                     implicitHeight: 52
                     tone: Theme.go
                     value: (dialog.dayIndex + 0.5) / 7

@@ -35,18 +35,18 @@ LeagueDivisionsDialog {
                     highlighted: row.isMine
 
                     Rectangle {
-                        implicitWidth: 220
-                        implicitHeight: 220
+                        implicitWidth: 190
+                        implicitHeight: 190
                         radius: Theme.radius
                         color: Qt.alpha(row.tint, 0.45 * row.tint.a)
 
-                        LeagueBadge { anchors.centerIn: parent; tierId: row.tierId; size: 200 }
+                        LeagueBadge { anchors.centerIn: parent; tierId: row.tierId; size: 180 }
                     }
                     ColumnLayout {
                         LabelFace { text: row.name; horizontalAlignment: Text.AlignLeft; display: true; size: Theme.buttonSize }
                         LineLabel { objectName: "bonus"; visible: row.bonus; text: Loc.alize("league_bonus", { bonus: row.bonus }); color: Theme.go[2]; size: 40 }
                     }
-                    LeagueProfileFrame { tierId: dialog.hasFrames ? row.tierId : ""; profile: row.isMine ? dialog.me : undefined }
+                    LeagueProfileFrame { tierId: dialog.hasFrames ? row.tierId : ""; profile: row.isMine ? dialog.me : undefined; size: 200 }
                 }
                 Picture { anchors.horizontalCenter: parent.horizontalCenter; visible: row.index < list.count - 1; art: "Icons/Promotion"; size: 52 }
             }

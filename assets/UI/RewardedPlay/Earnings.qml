@@ -10,12 +10,13 @@ Item {
     property alias amount: sum.text
     property alias art: picture.art
     property bool isCelebrated: false
+    property real size: 320
 
     Layout.fillWidth: true
-    implicitHeight: 480
+    implicitHeight: size + 160
     z: -1  // light and leaves pass behind the words around it
 
-    LanternGlow { anchors.centerIn: picture; size: 640 }
+    LanternGlow { anchors.centerIn: picture; size: 2 * earnings.size }
     LeafBurst {
         anchors.centerIn: picture
         reach: 360  // below the words above it
@@ -25,7 +26,7 @@ Item {
         id: picture
         anchors.horizontalCenter: parent.horizontalCenter
         art: "Hud/Wallet"
-        size: 320
+        size: earnings.size
 
         NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
     }

@@ -15,7 +15,7 @@ ListRow {
     required property string logoUrl
 
     Item {
-        implicitWidth: 240
+        implicitWidth: logo.visible ? 240 : implicitHeight
         implicitHeight: 168
         opacity: cell.isWithinReach ? 1 : 0.5
 

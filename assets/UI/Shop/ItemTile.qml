@@ -15,6 +15,7 @@ Slip {
     property string waitText  // on the button while there is no price
     property bool hasDetails: false
     property int pictureHeight: 250
+    property alias buttonHeight: button.height
     default property alias lines: details.data
 
     signal detailsWanted
@@ -43,7 +44,7 @@ Slip {
     }
     ColumnLayout {
         id: details
-        anchors { left: picture.left; right: picture.right; top: picture.bottom; topMargin: Theme.smallGap }
+        anchors { left: picture.left; right: picture.right; top: picture.bottom; margins: Theme.smallGap }
         spacing: 2
 
         LabelFace {
@@ -54,6 +55,7 @@ Slip {
         }
     }
     PriceButton {
+        id: button
         objectName: "buyButton"
         anchors { left: picture.left; right: picture.right; bottom: parent.bottom; bottomMargin: 1.5 * Theme.smallGap }
         visible: price.kind || tile.waitText

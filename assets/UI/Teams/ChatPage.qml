@@ -41,7 +41,7 @@ TeamChatView {
                 enabled: !chat.isOnCoolDown
                 art: "Icons/Coin"
                 text: Loc.alize(enabled ? "guild_request_coins" : "guild_request_cool_down")
-                tone: Theme.gold
+                tone: Theme.calm
                 onClicked: chat.OnRequestClicked()
             }
             TextButton {

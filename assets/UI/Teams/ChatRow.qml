@@ -94,6 +94,7 @@ Loader {
             highlighted: row.isMine
             below: ProgressBar {
                 objectName: "helpProgress"
+                Layout.topMargin: Theme.line
                 implicitWidth: 0
                 value: row.progress
                 text: row.quantity

@@ -10,7 +10,7 @@ TeamRequestsTab {
 
     ScrollingListView {
         objectName: "applicants"
-        anchors.fill: parent
+        anchors { fill: parent; rightMargin: -Theme.gap }
         model: page.applicants
         isLoading: page.isLoading
         emptyText: page.emptyText

@@ -30,7 +30,6 @@ TeamRosterTab {
         spacing: Theme.gap
 
         RowLayout {
-            Layout.rightMargin: Theme.gap
             spacing: Theme.gap
 
             Emblem { objectName: "myEmblem"; name: page.home.emblem; size: 190 }

@@ -53,7 +53,7 @@ TeamSearchTab {
                 TextButton {
                     objectName: "joinButton"
                     visible: row.offer === "join" || row.offer === "ask"
-                    implicitWidth: 260
+                    implicitWidth: 350
                     text: Loc.alize(row.offer === "ask" ? "guild_ask_to_join" : "guild_join")
                     tone: row.offer === "ask" ? Theme.calm : Theme.go
                     onClicked: page.OnJoinClicked(row.index)

@@ -39,6 +39,7 @@ Rectangle {
                 implicitHeight: Theme.finger
             }
             LineLabel {
+                Layout.leftMargin: head.visible ? 0 : Theme.gap
                 text: page.title
                 lit: true
                 size: Theme.titleSize

@@ -12,6 +12,7 @@ GridView {
 
     Layout.fillWidth: true
     Layout.fillHeight: true
+    Layout.rightMargin: -Theme.gap
     implicitHeight: 3 * Theme.finger
     cellWidth: Math.max(1, Math.floor((width - Theme.smallGap) / cellsPerRow))
     cellHeight: cellWidth

@@ -13,6 +13,7 @@ ListView {
 
     Layout.fillWidth: true
     Layout.fillHeight: true
+    Layout.rightMargin: -Theme.gap  // the cells line up with all else, and the hint lies in the sheet's margin
     implicitHeight: 3 * Theme.finger
     spacing: Theme.smallGap
     clip: true
