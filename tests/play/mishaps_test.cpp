@@ -1,3 +1,4 @@
+#include <QScopeGuard>
 #include <QTemporaryDir>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -14,6 +15,7 @@
 #include "runtime/clock/update_manager.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
@@ -100,12 +102,14 @@ TEST_F(Mishaps, AnErrorCostsAFrameOnly) {
 
 TEST_F(Mishaps, TheBackKeyAsksBeforeItQuits) {
     game.Close();
+    game.WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = std::chrono::seconds(30);  // the game has only begun to start
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
     game.Launch();
-    game.Step();  // the game has only begun to start
+    game.Step();
     QTest::keyClick(&game.Window(), Qt::Key_Back);
     EXPECT_TRUE(game.IsOnScreen("confirmButton"));
     game.TapText("Cancel");
-    game.WaitsForReplies = false;  // or it would have begun by then
     game.Picture("Starting");
 }
 

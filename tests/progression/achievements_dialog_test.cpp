@@ -53,11 +53,11 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
     const int badge = Find("achievementsButton")->property("badge").toInt();
 
     OpenList();
+    Picture("Achievements");
     EXPECT_TRUE(Shows("Good Neighbour", Row("achievements", 0))) << "what can be claimed comes first";
     EXPECT_TRUE(IsOnScreen("completeMark", Row("achievements", CountRows("achievements") - 1)));
     EXPECT_EQ(Read("progress", RowWith("timedGoals", "The Long Night")), "2/4");
     EXPECT_EQ(badge, 1 + IsOnScreen("claimButton", Row("timedGoals", 0))) << "an errand may be done as well";
-    Picture("Achievements");
     const int gems = Gems();
     Claim("achievements", "Good Neighbour");
     EXPECT_EQ(Gems(), gems + 10);

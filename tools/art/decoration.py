@@ -55,6 +55,7 @@ def draw_world(art, name, world):
         if title in world.SIGNS:
             sign_x, sign_y, size = world.SIGNS[title]
             pic = Picture(size)
+            pic.glow = lambda *_: "none"  # the square would cut it off
             with pic.group(f"translate({-sign_x} {-sign_y})"):
                 thing(pic, Random(thing.__name__))
             pic.save(art / f"Decoration/{name}/{title}_Sign.svg")

@@ -52,7 +52,8 @@ TowerClassContainer {
                 objectName: "classUpgradeButton"
                 art: "Icons/Scroll"
                 text: container.upgradeButtonText
-                tone: container.canUpgrade ? Theme.gold : Theme.wood
+                textColor: container.canUpgrade ? Theme.cream : Theme.tooHigh
+                tone: container.canUpgrade ? Theme.gold : Theme.paleGold
                 onClicked: container.OnUpgradeClicked()
             }
         }

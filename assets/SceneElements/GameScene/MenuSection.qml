@@ -7,7 +7,7 @@ Column {
     id: section
 
     property string title
-    property color tone: Theme.wood[1]
+    property color tone: Theme.wood[0]
     property alias corner: cornerSlot.data  // on the ribbon's right
     property alias above: aboveSlot.data    // between the ribbon and the entries
     property var etids: []

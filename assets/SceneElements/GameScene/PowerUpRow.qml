@@ -38,21 +38,7 @@ PowerUpSlots {
                     onClicked: slot.OnSelected()
 
                     Icon { anchors.fill: parent; opacity: button.countdown ? 0.4 : 1; asset: slot.icon }
-                    Picture {
-                        visible: button.isBare
-                        anchors.centerIn: parent
-                        size: 144
-                        art: "Hud/EmptySlot"
-
-                        LabelFace {
-                            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 }
-                            width: 150
-                            text: button.isBare && !button.countdown ? slot.displayNameText : ""
-                            lit: true
-                            wrapMode: Text.WordWrap
-                            size: 32
-                        }
-                    }
+                    EmptySlot { visible: button.isBare; anchors.centerIn: parent; text: button.isBare && !button.countdown ? slot.displayNameText : "" }
                     Invitation { target: button; isOn: slot.isArmed }
                 }
             }

@@ -96,7 +96,7 @@ MapPanel {
                             width: parent.width
                             horizontalAlignment: node.side < 0 ? Text.AlignLeft : Text.AlignRight
                             text: Loc.alize("map_from_wave", { wave: node.unlockWave })
-                            color: Theme.inkSoft
+                            color: Theme.wood[2]  // the last one stands before the skyline
                         }
                     }
                 }

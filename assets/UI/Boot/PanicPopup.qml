@@ -24,8 +24,15 @@ PanicPopup {
             size: 300
             art: popup.isUpdate ? "Icons/AppIcon" : "Enemies/Mothkin_0"
 
+            Rectangle {  // covers the icon's sharp corners
+                anchors { fill: parent; margins: -18 }
+                visible: popup.isUpdate
+                radius: Theme.radius + 18
+                color: "transparent"
+                border { width: 30; color: Theme.wood[1] }
+            }
             Picture {
-                anchors { right: parent.right; bottom: parent.bottom; margins: -Theme.gap }
+                anchors { right: parent.right; bottom: parent.bottom; margins: -1.5 * Theme.gap }
                 visible: popup.isUpdate
                 art: "Icons/Upgrade"
                 size: 130

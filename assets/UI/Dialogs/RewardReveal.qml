@@ -23,7 +23,7 @@ SafeFrame {
         width: Theme.cardWidth
         spacing: Theme.gap
 
-        LabelFace { text: stage.heading; lit: true; size: Theme.bannerSize }
+        LabelFace { Layout.fillWidth: true; text: stage.heading; lit: true; wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; size: Theme.bannerSize }
         Heading { objectName: "subheading"; text: stage.subheading; lit: true; color: Theme.gold[0] }
         Item {
             id: chestPlace
@@ -44,7 +44,7 @@ SafeFrame {
         Item {
             id: rows
             Layout.fillWidth: true
-            implicitHeight: stage.lines * (stage.tileHeight + Theme.gap) + Theme.gap
+            implicitHeight: stage.lines * (stage.tileHeight + Theme.margin)
 
             Repeater {
                 objectName: "rewards"
@@ -62,7 +62,7 @@ SafeFrame {
 
                     objectName: "tile"
                     x: (rows.width - width) / 2 + flown * (index - line * stage.dialog.firstRowSize - (inLine - 1) / 2) * pitch
-                    y: line * (height + Theme.gap) - (1 - flown) ** 3 * (line * height + (chestPlace.height + height) / 2)
+                    y: line * (height + Theme.margin) - (1 - flown) ** 3 * (line * height + (chestPlace.height + height) / 2)
                     width: stage.tileWidth
                     height: stage.tileHeight
                     scale: pitch / (width + Theme.gap)

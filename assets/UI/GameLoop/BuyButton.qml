@@ -91,8 +91,9 @@ BuyTowerButton {
 
         InfoBubble {
             id: reason
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: Theme.gap }
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: 2 * Theme.gap }
             width: 860
+            isBelow: false
         }
         AmountFace {  // clear of the tower that hides the basket
             objectName: "sellPrice"

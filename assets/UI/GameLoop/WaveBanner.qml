@@ -20,7 +20,10 @@ WaveBeginText {
         width: label.implicitWidth + 4 * Theme.margin
         height: 220
         scale: 0
+        opacity: banner.Sight.isClear ? 1 : 0  // what opens over the battle has a title of its own
         grains: 2
+
+        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
         LabelFace {
             id: label

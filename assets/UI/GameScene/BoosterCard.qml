@@ -32,13 +32,15 @@ DialogCard {
         visible: card.hasChain && card.dialog.showsChainRewards
         Layout.fillWidth: true
         Layout.topMargin: Theme.smallGap
-        implicitHeight: 200
+        implicitHeight: 230
 
         RowLayout {
             anchors { fill: parent; margins: Theme.gap; leftMargin: Theme.margin; rightMargin: Theme.margin }
             spacing: Theme.gap
 
             ColumnLayout {
+                spacing: Theme.smallGap
+
                 Note { text: Loc.alize("booster_chain") }
                 ProgressBar { value: card.dialog.chainFill }
             }

@@ -26,6 +26,7 @@ ChestOpenedDialog {
 
         LanternGlow { anchors.centerIn: parent; size: 1700 }
     }
+    LeafBurst { id: leaves; anchors.centerIn: parent; count: 40; reach: 1000 }
     Item {
         anchors.centerIn: parent
         visible: dialog.phase !== ChestOpenedDialog.RewardsShown
@@ -105,5 +106,4 @@ ChestOpenedDialog {
             }
         }
     }
-    LeafBurst { id: leaves; anchors.centerIn: parent; count: 40; reach: 1000 }
 }

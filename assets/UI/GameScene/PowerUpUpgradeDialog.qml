@@ -14,6 +14,7 @@ PowerUpUpgradeDialog {
         id: card
         view: powerUp
         dialog: root
+        dusk: swap.opacity
 
         choice: TextButton {
             objectName: powerUp.isActive ? "deactivateButton" : "activateButton"
@@ -34,15 +35,6 @@ PowerUpUpgradeDialog {
             TutorialAnchor {}
         }
     }
-    Rectangle {  // over the card, whose close button stays bright
-        anchors { fill: card; margins: 30; topMargin: 156 }
-        visible: swap.visible
-        opacity: swap.opacity
-        radius: Theme.radius
-        color: Theme.dim
-
-        MouseArea { anchors.fill: parent; enabled: swap.isShown }
-    }
     WoodBar {
         id: swap
 
@@ -50,7 +42,7 @@ PowerUpUpgradeDialog {
 
         anchors { horizontalCenter: card.horizontalCenter; verticalCenter: card.verticalCenter }
         width: 960
-        height: 360
+        height: 390
         grains: 0
         visible: opacity > 0
         enabled: isShown

@@ -61,7 +61,7 @@ Item {
             id: content
             anchors { centerIn: parent; verticalCenterOffset: captionLabel.active ? captionLabel.height / 2 : 0 }
             spacing: Theme.smallGap
-            scale: face.text ? Math.min(1, (face.width - 2 * Theme.gap) / implicitWidth) : 1
+            scale: face.text ? Math.min(1, (face.width - 3 * Theme.gap) / implicitWidth) : 1
 
             Loader {
                 visible: face.icon

@@ -11,6 +11,9 @@ Text {
     property bool lit: false
     readonly property color edge: Qt.colorEqual(color, Theme.tooHigh) ? Theme.cream : Theme.ink  // too dark for ink
     property bool display: lit && size >= Theme.headingSize  // any smaller, the letters of that face close up
+    // A row shares its width by what its texts need, so there they keep what they get.
+    readonly property bool isEven: horizontalAlignment === Text.AlignHCenter && wrapMode !== Text.NoWrap && fontSizeMode === Text.FixedSize && !(parent instanceof RowLayout)
+    readonly property real spare: isEven ? EvenLines.Spare(text, textFormat !== Text.PlainText, font, width, maximumLineCount) : 0
 
     Layout.fillWidth: wrapMode !== Text.NoWrap
     Layout.alignment: Qt.AlignCenter
@@ -23,6 +26,8 @@ Text {
     horizontalAlignment: Text.AlignHCenter
     verticalAlignment: Text.AlignVCenter
     wrapMode: Text.Wrap
+    leftPadding: spare / 2
+    rightPadding: spare / 2
 
     // The edge is a ring of copies behind the letters: an outline of their own would eat into them.
     Repeater {
@@ -42,6 +47,8 @@ Text {
             z: -1
             width: label.width
             height: label.height
+            leftPadding: label.leftPadding
+            rightPadding: label.rightPadding
             textFormat: label.textFormat
             text: textFormat === Text.PlainText ? label.text : label.text.replace(/<\/?(font|a)\b[^>]*>/g, "")
             font: label.font

@@ -13,6 +13,7 @@ Item {
     property alias header: sheet.header
     default property alias content: sheet.content
     property alias footer: sheet.footer
+    property real dusk: 0  // dims the sheet while a question lies over it, up to 1
 
     readonly property int plateHeight: title ? 150 : 0
     readonly property int above: title || closes ? 190 : 2 * Theme.margin
@@ -54,6 +55,15 @@ Item {
             Sheet {
                 id: sheet
                 anchors { fill: parent; margins: 56; topMargin: card.above; bottomMargin: card.below }
+            }
+            Rectangle {
+                anchors { fill: frame; margins: 30 }
+                visible: card.dusk > 0
+                radius: Theme.radius
+                color: Theme.dim
+                opacity: card.dusk
+
+                MouseArea { anchors.fill: parent }
             }
             WoodBar {
                 visible: card.title

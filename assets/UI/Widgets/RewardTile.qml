@@ -22,8 +22,8 @@ Item {
         visible: tile.framed
     }
     Icon {
-        anchors { centerIn: parent; verticalCenterOffset: amount.text ? -0.08 * tile.size : 0 }
-        width: tile.size * 0.66
+        anchors { centerIn: parent; verticalCenterOffset: amount.text ? -0.11 * tile.size : 0 }
+        width: tile.size * (amount.text ? 0.62 : 0.66)
         height: width
         asset: tile.reward.icon
     }

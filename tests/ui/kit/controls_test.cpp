@@ -138,6 +138,33 @@ TEST_F(ControlsTest, AStateSwitchShowsOneGroup) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(ControlsTest, CentredLinesAreEvenAndNoMoreThanTheyMustBe) {
+    Place(R"(
+        LabelFace { objectName: "left"; width: 900; horizontalAlignment: Text.AlignLeft }
+        LabelFace { objectName: "centred"; width: 900 }
+        RichLabel { objectName: "rich"; width: 900 })");
+    struct Case {
+        QString text;
+        double widest;  // line, as a share of the label at most
+    };
+    for (const Case& c :
+         {Case{"Come back soon.", 1}, Case{"The hollow is being mended. Come back soon.", 0.7},
+          Case{"The hollow\nis being mended. Come back in a little while, you & the others.", 0.9},
+          Case{"Im Wald der Laternenverkäuferinnenversammlung", 1},
+          Case{"Mottenköniginnenlaternenverkäuferinnenversammlung im Wald", 1}}) {
+        Get("left").setProperty("text", c.text);
+        Get("centred").setProperty("text", c.text);
+        Get("rich").setProperty("markup", "<color=#FF2E65>" + c.text + "</color>");
+        Step();
+        for (const char* name : {"centred", "rich"}) {
+            EXPECT_EQ(Get(name).property("lineCount"), Get("left").property("lineCount"))
+                << name << ": " << c.text.toStdString();
+            EXPECT_LE(Get(name).property("contentWidth").toDouble(), 900 * c.widest)
+                << name << ": " << c.text.toStdString();
+        }
+    }
+}
+
 TEST_F(ControlsTest, EffectsRunByFramesAndComeToRest) {
     Place(R"(
         ErrorBanner { objectName: "error"; y: 700 }

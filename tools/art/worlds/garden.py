@@ -183,5 +183,5 @@ OBJECTS = (
     (beehive, (875, 1035, 260, 320)),
 )
 PASSING = (rubble, fallen_log, brambles)
-SIGNS = {"WellFlowers": (377, 850, 150)}
+SIGNS = {"WellFlowers": (377, 850, 150), "LanternString": (828, 626, 144)}
 MARKERS = {"Well": (320, 800), "Bed": (345, 1190), "Bower": (900, 780)}

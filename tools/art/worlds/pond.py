@@ -180,5 +180,5 @@ OBJECTS = (
     (boat, (470, 1095, 390, 260)),
 )
 PASSING = (wreck, driftwood, old_posts)
-SIGNS = {"Lilies": (692, 905, 130)}
+SIGNS = {"Lilies": (692, 905, 130), "FloatingLights": (668, 778, 124)}
 MARKERS = {"Hut": (370, 640), "Jetty": (400, 1230), "Water": (960, 1040)}

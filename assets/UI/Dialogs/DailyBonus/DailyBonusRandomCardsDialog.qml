@@ -25,14 +25,13 @@ DailyBonusRandomCardsDialog {
         closes: dialog.isOver || dialog.isOffering && !dialog.isSubscriber ? dialog : null
 
         Item {
-            z: 1
             Layout.fillWidth: true
             implicitHeight: table.height + 2 * Theme.margin
 
             Grid {
                 id: table
                 anchors.centerIn: parent
-                scale: dialog.isPicking ? 1.09 : 1  // there is no button below them yet
+                scale: dialog.isPicking ? 1.05 : 1  // there is no button below them yet
                 columns: 3
                 spacing: Theme.gap
 
