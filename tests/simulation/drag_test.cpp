@@ -127,6 +127,32 @@ TEST(Drag, EndsWhereTheFingerWasLiftedWhileTheBattleStoodStill) {
     EXPECT_TRUE(touches.Touches().empty());
 }
 
+TEST(Drag, IsOffWhenSomethingElseTakesTheFinger) {
+    BattleGame game;
+    UnlockSelling(game);
+    const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
+    game.Start();
+    game.Run(0.6f);
+    TouchInput& touches = game.loop.Touches();
+    for (const Vector2 place : {SellArea, Cell2, Placement0}) {
+        touches.Press(1, Cell0);
+        game.Step();
+        touches.Move(1, place);
+        game.Step();
+        ASSERT_TRUE(game.State().curDraggingTower);
+
+        const int dialog = game.loop.PauseGamePlay();
+        touches.LoseAll();
+        game.Run(0.1f);
+        game.loop.ResumeGamePlay(dialog);
+        game.Run(0.1f);
+        EXPECT_FALSE(game.State().curDraggingTower);
+        ASSERT_TRUE(game.Tower(tower));
+        EXPECT_EQ(game.Tower(tower)->mb_cell_index(), 0);
+    }
+}
+
 TEST(Drag, LeavesATowerThatWasPressedWhileItArrived) {
     BattleGame game;
     game.AddTower(KnownETs::FirstTowerEtid, 1, 0);

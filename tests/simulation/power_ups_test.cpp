@@ -38,6 +38,13 @@ TEST(PowerUps, StrikeWhereTheFingerLeavesTheBoard) {
     game.loop.Touches().Press(1, {-400, 0});
     game.Step();
     ASSERT_TRUE(game.State().activeReticleInfo);
+    game.loop.Touches().LoseAll();
+    game.Step();
+    EXPECT_FALSE(game.State().activeReticleInfo);
+    ASSERT_TRUE(game.State().activePowerUp) << "a dialog that opens fires nothing";
+
+    game.loop.Touches().Press(1, {-400, 0});
+    game.Step();
     game.loop.Touches().Move(1, Target);
     game.Step();
     EXPECT_EQ(game.State().activeReticleInfo->position.y, Target.y);

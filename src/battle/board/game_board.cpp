@@ -299,10 +299,7 @@ void GameBoard::mouseMoveEvent(QMouseEvent* event) {
 
 void GameBoard::mouseReleaseEvent(QMouseEvent*) { Touches().Release(MouseFinger); }
 
-// Whoever takes a finger over, such as a dialog that opens, ends what it did here.
-void GameBoard::ReleaseFingers() {
-    for (const Touch& touch : Touches().Touches()) Touches().Release(touch.fingerId);
-}
+void GameBoard::LoseFingers() { Touches().LoseAll(); }
 
 }
 

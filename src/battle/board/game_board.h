@@ -75,11 +75,11 @@ signals:
 
 protected:
     void touchEvent(QTouchEvent* event) override;
-    void touchUngrabEvent() override { ReleaseFingers(); }
+    void touchUngrabEvent() override { LoseFingers(); }
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseUngrabEvent() override { ReleaseFingers(); }
+    void mouseUngrabEvent() override { LoseFingers(); }
 
 private:
     void CreateStage(const GameLoopState& state);
@@ -91,7 +91,7 @@ private:
     void OnBuyTowerClicked();
     void InitAnimDurations(float multiplier);
     void PlaceWorld(Vector2 shake);
-    static void ReleaseFingers();
+    static void LoseFingers();
 
     QQuickItem* world_ = nullptr;
     PathLine* pathLine_ = nullptr;

@@ -35,6 +35,7 @@
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
 #include "ui/items/gameplay_pause.h"
+#include "ui/loading_screen.h"
 #include "ui/rewards/chest_opened_dialog.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -47,10 +48,8 @@ using namespace std::chrono_literals;
 static const Logger log("Zedoza.Game.GameScene");
 static const QmlType<GameScene> registered;
 
-static bool IsStageComplete() {
-    const Player& player = *GameState::Player;
-    return player.IsStageComplete(player.Record().cur_stage_etid());
-}
+// For the village, perhaps: what belongs to the battle must not follow there.
+static bool IsPlayerWaiting() { return ServiceLocator::UI->IsLoadingScene() || LoadingScreen::Shown(); }
 
 static void SetBoardOutOfSight(bool isOutOfSight) {
     if (GameBoard* board = GameBoard::Instance()) board->SetOutOfSight(isOutOfSight);
@@ -116,13 +115,14 @@ ScreenTask GameScene::FollowBattle() {
 
 // --- Lessons -----------------------------------------------------------------------------------------------
 
-// Most lessons ask for a wave without a kill, and so come between two fights. A fight that has only just begun
-// has none either, but nothing interrupts it.
+// Most lessons ask for a wave without a kill, and so come between two fights. A fight that has only just
+// begun has none either, but nothing interrupts it. One that the game was left in has its kills, but nobody
+// to show.
 bool GameScene::CanStartUXScript() const {
-    if (GetOpenPanel() || hadLesson_) return false;
+    if (GetOpenPanel() || hadLesson_ || IsPlayerWaiting()) return false;
     const auto state = ServiceLocator::GameLoopManager->State();
-    return !state || (!state->curDraggingTower && (state->activeEnemyInfos.empty() ||
-                                                   GameState::Player->Record().wave_kill_count() > 0));
+    const bool isFighting = GameState::Player->Record().wave_kill_count() > 0;
+    return !state || (!state->curDraggingTower && isFighting != state->activeEnemyInfos.empty());
 }
 
 void GameScene::OnEnemyKilled() {
@@ -177,7 +177,9 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
     const Player& player = *GameState::Player;
     if (player.IsBossWave(loss.last_wave_index())) {
         // A boss with no wave before it sends nobody back, and comes again by itself.
-        if (player.LostBossWave())
+        const std::int32_t lost = player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(
+            loss.last_wave_index(), loss.last_extra_wave_index());
+        if (player.LostBossWave() && player.CurWaveNumber() < lost)
             TaskExtensions::WrapErrors(
                 ActivateBossBoosterDialog::Display(loss.last_wave_index(), loss.last_extra_wave_index()));
         return;
@@ -191,7 +193,7 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
 }
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
-    if (!IsStageComplete()) SetupProgressBar();  // else the bar would fall back to the stage's first wave
+    if (!StageCompleteDialog::IsDue()) SetupProgressBar();  // else the bar would fall back to the first wave
     powerUpSlots_->UpdatePowerUpSlots(true);
     hadLesson_ = false;
     if (BossReplay::IsUnderWay) return;
@@ -232,6 +234,7 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
 ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
     BeginAfterWave();
     co_await Delay(1500ms);  // the words of comfort are read first
+    if (IsPlayerWaiting()) co_return;
     OfferHelp(event);
     EndAfterWave();
 }
@@ -239,14 +242,14 @@ ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
 // Nothing takes a tower out of the player's hand: a lesson comes when it is let go, a prompt after another
 // wave.
 void GameScene::EndAfterWave() {
-    if (IsStageComplete()) return OfferNextStage();
-    if (isDragging_) return;
+    if (StageCompleteDialog::IsDue()) return OfferNextStage();
+    if (isDragging_ || IsPlayerWaiting()) return;
     if (ServiceLocator::UI->IsDialogOpen() || !UXScriptManager::Ask(schema::GameScriptContext))
         InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
 }
 
 void GameScene::OfferNextStage() {
-    if (IsStageComplete()) TaskExtensions::WrapErrors(StageCompleteDialog::Display());
+    if (StageCompleteDialog::IsDue()) TaskExtensions::WrapErrors(StageCompleteDialog::Display());
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------

@@ -11,6 +11,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/stage.pb.h"
+#include "schema/player/player.pb.h"
 #include "simulation/game_loop_manager.h"
 #include "ui/items/gameplay_pause.h"
 #include "ui/ui_manager.h"
@@ -28,6 +29,12 @@ QCoro::Task<> StageCompleteDialog::Display() {
     };
     return ShowDialog<StageCompleteDialog>(
         {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0, .OnClosed = followTheWaves});
+}
+
+bool StageCompleteDialog::IsDue() {
+    const Player& player = *GameState::Player;
+    return player.IsStageComplete(player.Record().cur_stage_etid()) &&
+           (player.Record().cur_wave_index() == 0 || !player.IsMapEnabled());
 }
 
 void StageCompleteDialog::Show() {

@@ -15,6 +15,9 @@ class StageCompleteDialog : public BaseDialog {
 
 public:
     static QCoro::Task<> Display();
+    // Also at the end of a stage that is played again. Before there is a map it is the only way on, and so
+    // due after each wave.
+    static bool IsDue();
 
     void Show();
     Q_INVOKABLE void OnNextStageClicked();

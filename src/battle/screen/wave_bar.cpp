@@ -1,5 +1,6 @@
 #include "battle/screen/wave_bar.h"
 
+#include "battle/screen/stage_complete_dialog.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -40,8 +41,7 @@ void WaveBar::SetupProgressBar() {
 
 void WaveBar::UpdateBarProgress() {
     const auto state = ServiceLocator::GameLoopManager->State();
-    const Player& player = *GameState::Player;
-    float progress = player.IsStageComplete(player.Record().cur_stage_etid()) ? 1 : 0;
+    float progress = StageCompleteDialog::IsDue() ? 1 : 0;
     if (state && state->totalEnemyHealth > 0)
         progress = 1 - static_cast<float>((state->enemyHealthLeft / state->totalEnemyHealth).ToDouble());
     if (std::exchange(progress_, progress) != progress) emit progressChanged();

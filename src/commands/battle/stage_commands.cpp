@@ -75,6 +75,7 @@ void ResetTowers(Player& player) {
         if (std::ranges::find(antiAir, tower.tower_etid()) == antiAir.end()) tower.set_merge_level(1);
         else player.RemoveTower(std::string(tower.tower_id()));
     }
+    if (record.tower_states().empty()) player.CreateTower(1);  // the purse may hold too little for one
 }
 
 }

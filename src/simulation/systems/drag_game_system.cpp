@@ -40,12 +40,17 @@ void DragGameSystem::DragTower(TowerInfo& tower, Vector2 position) const {
     tower.draggingOverMB = IsOverMergeBoard(State(), position);
 }
 
-void DragGameSystem::OnPointerUp(Vector2 position) {
-    const std::shared_ptr<TowerInfo> tower = State().curDraggingTower;
-    if (!tower) return;
-    State().curDraggingTower = nullptr;
+std::shared_ptr<TowerInfo> DragGameSystem::LetGo() const {
+    const std::shared_ptr<TowerInfo> tower = std::exchange(State().curDraggingTower, nullptr);
+    if (!tower) return nullptr;
     tower->RemoveFlag(TowerInfo::Dragging);
     tower->AddFlag(TowerInfo::DragEnd);
+    return tower;
+}
+
+void DragGameSystem::OnPointerUp(Vector2 position) {
+    const std::shared_ptr<TowerInfo> tower = LetGo();
+    if (!tower) return;
 
     // It may have gone from under the finger.
     if (tower->State()) {

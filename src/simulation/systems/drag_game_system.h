@@ -18,7 +18,9 @@ private:
     void OnPointerDown(Vector2 position) override;
     void OnPointerDrag(Vector2 position) override;
     void OnPointerUp(Vector2 position) override;
+    void OnPointerLost() override { LetGo(); }  // and the tower is back in its place
     void DragTower(TowerInfo& tower, Vector2 position) const;
+    std::shared_ptr<TowerInfo> LetGo() const;  // of what was in the player's hand, if anything
 
     static bool IsOverMergeBoard(const GameLoopState& state, Vector2 position);
     std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position) const;

@@ -35,8 +35,12 @@ void PowerUpGameSystem::Toggle(std::int32_t powerUpEtid) {
 
 void PowerUpGameSystem::Deselect() {
     activePowerUp_ = nullptr;
-    isShowingTarget_ = false;
     State().activePowerUp = nullptr;
+    StopAiming();
+}
+
+void PowerUpGameSystem::StopAiming() {
+    isShowingTarget_ = false;
     State().activeReticleInfo.reset();
 }
 

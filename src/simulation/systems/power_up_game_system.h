@@ -21,6 +21,8 @@ private:
     void Deselect();
     void OnPointerDown(Vector2 position) override;
     void OnPointerUp(Vector2 position) override;
+    void OnPointerLost() override { StopAiming(); }  // it stays armed
+    void StopAiming();
     ReticleInfo CreateReticle(Vector2 position) const;
 
     void ActivatePowerUp(Vector2 position);

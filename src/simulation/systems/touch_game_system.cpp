@@ -23,6 +23,9 @@ void TouchGameSystem::CheckForInput() {
         const Vector2 last = tracked_->position;
         tracked_.reset();
         OnPointerUp(last);
+    } else if (touch->isLost) {
+        tracked_.reset();
+        OnPointerLost();
     } else if (!AreSame(touch->position, tracked_->position)) {
         tracked_->position = touch->position;
         OnPointerDrag(touch->position);

@@ -19,6 +19,7 @@ protected:
     virtual void OnPointerDown(Vector2) {}
     virtual void OnPointerDrag(Vector2) {}
     virtual void OnPointerUp(Vector2) {}
+    virtual void OnPointerLost() {}  // instead, when something else has taken the finger
 
 private:
     std::optional<Touch> tracked_;

@@ -24,6 +24,11 @@ void TouchInput::Release(int fingerId) {
     if (Touch* touch = FindDown(fingerId)) touch->isLifted = true;
 }
 
+void TouchInput::LoseAll() {
+    for (Touch& touch : touches_)
+        if (!touch.isLifted) touch.isLifted = touch.isLost = true;
+}
+
 void TouchInput::FinishFrame(bool hadStep) {
     std::erase_if(touches_,
                   [=](const Touch& touch) { return touch.isLifted && (hadStep || !touch.wasSeen); });

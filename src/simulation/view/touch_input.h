@@ -12,6 +12,7 @@ struct Touch {
     Vector2 beganFrameAt;  // in its first frame, where it went down
     Vector2 position;
     bool isLifted = false;  // where it is now
+    bool isLost = false;    // not lifted by the player: what it was about to do is off
     bool wasSeen = false;   // by a step
 };
 
@@ -22,6 +23,7 @@ public:
     void Press(int fingerId, Vector2 position);
     void Move(int fingerId, Vector2 position);
     void Release(int fingerId);
+    void LoseAll();  // something else has taken them over, such as a dialog that opens
 
     const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
     // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood still,

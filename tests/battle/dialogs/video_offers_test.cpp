@@ -182,6 +182,12 @@ TEST_F(VideoOffers, WeakenTheFirstBossALittleForWhoeverDeclines) {
     ActivePlayer().Record().set_last_completed_wave_index(-1);
     LoseWave();
     EXPECT_EQ(TopDialog(), "");
+    Given([](Player& player) {
+        player.ProgressWaves(80);
+        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
+    });
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "") << "the last boss comes again by itself";
 }
 
 TEST_F(VideoOffers, OpenABagThatIsTapped) {

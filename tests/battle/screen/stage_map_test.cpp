@@ -73,16 +73,28 @@ protected:
 };
 
 TEST_F(NextStageTest, ThatIsDeclinedLeavesTheBarOnTheWaveBeingPlayed) {
-    Given([](Player& player) { player.ProgressWaves(35); });
-    QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
-    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
-    for (const auto& [segment, afterIt] : {std::pair(4, "Wave 11"), {0, "Wave 12"}}) {
+    struct Case {
+        int stageEnd;
+        const char *first, *second;
+        bool asksAgain;  // before there is a map
+    };
+    for (const Case& c : {Case{10, "Wave 1", "Wave 2", true}, Case{35, "Wave 11", "Wave 12", false}}) {
+        SCOPED_TRACE(c.stageEnd);
+        Given([&](Player& player) { player.ProgressWaves(c.stageEnd); });
+        QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
+        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
         WaitForTheOffer();
-        EXPECT_EQ(bar->property("curBarIndex"), segment);
+        EXPECT_EQ(bar->property("curBarIndex"), 4);
         PressBack();
         Step(0.5);
-        EXPECT_TRUE(Shows(afterIt, bar));
+        EXPECT_TRUE(Shows(c.first, bar));
+
         PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+        Step(1);
+        EXPECT_EQ(TopDialog(), c.asksAgain ? "StageCompleteDialog" : "");
+        if (c.asksAgain) PressBack();
+        Step(0.5);
+        EXPECT_TRUE(Shows(c.second, bar));
     }
 }
 

@@ -136,6 +136,45 @@ TEST_F(Lessons, ComeBetweenTwoFightsAndNeverIntoADrag) {
     EXPECT_NE(Lesson(), first);
 }
 
+TEST_F(Lessons, DoNotFollowToTheVillageNorDoOffersOfHelp) {
+    for (const int wave : {3, 17}) {  // the stars, and a booster for whoever has lost
+        SCOPED_TRACE(wave);
+        Given([&](Player& player) {
+            player.ProgressWaves(wave);
+            player.Record().set_prestige_count(1);
+            player.Record().set_wave_kill_count(1);  // too late for a lesson before this wave's end
+            SetAmount(player, KnownETs::Scrolls, 1);
+            SetLearnt(player, {"stars"});
+        });
+        PlayerCommand::Enqueue(WaveLostCommand::Create());
+        Step(1.2);
+        GoToVillage();
+        Step(1);
+        EXPECT_EQ(Lesson(), "");
+        EXPECT_EQ(TopDialog(), "");
+    }
+}
+
+TEST_F(Lessons, DoNotBeginWithNothingToShow) {
+    struct Case {
+        const char* lesson;
+        int wave, prestiges, kills;
+    };
+    for (const Case& c : {Case{"auto_merge", 20, 1, 0},        // towers merge by themselves for good
+                          Case{"fire_power_up", 12, 0, 5}}) {  // the game was closed in the middle of a fight
+        SCOPED_TRACE(c.lesson);
+        Given([&](Player& player) {
+            player.ProgressWaves(c.wave);
+            player.Record().set_prestige_count(c.prestiges);
+            player.Record().set_wave_kill_count(c.kills);
+            FillSlots(player, {"e_thunder_nut"});
+            SetLearnt(player, {c.lesson});
+        });
+        Step(1);
+        EXPECT_EQ(Lesson(), "");
+    }
+}
+
 TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     Given([](Player& player) {
         player.ProgressWaves(12);

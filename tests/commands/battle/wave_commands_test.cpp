@@ -260,4 +260,9 @@ TEST(Prestige, TradesProgressForScrolls) {
     EXPECT_FALSE(player.IsTowerClassUnlocked(schema::AntiAir));
     EXPECT_EQ(player.Record().tower_states_size(), 2);
     for (const schema::TowerState& tower : player.Record().tower_states()) EXPECT_EQ(tower.merge_level(), 1);
+
+    for (schema::TowerState& tower : *player.Record().mutable_tower_states())
+        tower.set_tower_etid(player.GetTowerEtid(schema::AntiAir, 0));
+    Execute(game, PrestigeCommand::Create(true));
+    EXPECT_EQ(player.Record().tower_states_size(), 1) << "nobody begins with neither towers nor coins";
 }
