@@ -17,9 +17,16 @@ static bool IsInALeague() {
     return leagues && leagues->IsTakingPart() && Feature::IsUnlocked(KnownETs::FeatureLeagues);
 }
 
-AdPromptResult GetEventRewards(InterstitialResult&) {
+static std::optional<std::int64_t> FindUntriedPrize() {
     const auto& events = ServiceLocator::Events;
-    return {events && !events->CheckForClaimableEvents(false).empty(), "Event Rewards"};
+    if (!events) return {};
+    for (const std::int64_t id : events->CheckForClaimableEvents(false))
+        if (!events->PrizesPrompted.contains(id)) return id;
+    return {};
+}
+
+AdPromptResult GetEventRewards(InterstitialResult&) {
+    return {FindUntriedPrize().has_value(), "Event Rewards"};
 }
 
 AdPromptResult GetLeagueRewardsPrompt(InterstitialResult&) {
@@ -33,9 +40,11 @@ AdPromptResult GetLeagueRewardsTutorialPrompt(InterstitialResult&) {
 }
 
 QCoro::Task<bool> OpenEventRewards(const InterstitialResult&) {
-    const std::vector<std::int64_t> ids = ServiceLocator::Events->CheckForClaimableEvents(false);
-    if (!ids.empty()) co_await EventRewardsDialog::Display(ids.front());
-    co_return !ids.empty();
+    const auto id = FindUntriedPrize();
+    if (!id) co_return false;
+    ServiceLocator::Events->PrizesPrompted.insert(*id);
+    co_await EventRewardsDialog::Display(*id);
+    co_return true;
 }
 
 QCoro::Task<bool> OpenLeagueRewards(const InterstitialResult&) {

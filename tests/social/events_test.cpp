@@ -3,6 +3,7 @@
 #include <QUrlQuery>
 
 #include "content/requirements/view_requirements_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
 #include "social/event_scores.h"
@@ -206,6 +207,9 @@ TEST_F(EventTest, AClaimThatFailsIsNotRepeatedUntilTheNextVisit) {
     SetBackend({.losesRepliesOf = "/Social/Event/ClaimRewards"});
     AllowError("Failed to load");
     ExpectError("Failed to load event rewards");
+    const auto findPrompt = [] { return InterstitialPlanner::GetPrompt(KnownETs::FeatureEvents, "test"); };
+    Finish(InterstitialPlanner::Display(findPrompt().value()));
+    EXPECT_FALSE(findPrompt()) << "it would keep all others away";
     const LogRecorder log;
     GoToVillage();
     for (int second = 0; second < 8; ++second) {

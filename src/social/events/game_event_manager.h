@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,9 @@ public:
     // --- Prizes
     // The ids of ended events that the player took part in and has not been paid for.
     std::vector<std::int64_t> CheckForClaimableEvents(bool checkTeamEvents) const;
+    // Those that a prompt has asked for in this run. Were it to ask again, one that the service doesn't hand
+    // out would keep all other prompts away; the village still tries at each visit.
+    std::set<std::int64_t> PrizesPrompted;
     // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
     // paid.
     static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
