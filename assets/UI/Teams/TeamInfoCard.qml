@@ -52,6 +52,7 @@ DialogCard {
         TextButton {
             objectName: "joinButton"
             visible: card.info.canJoin
+            enabled: !card.info.isBusy
             text: Loc.alize("guild_join")
             onClicked: card.info.OnJoinClicked()
         }

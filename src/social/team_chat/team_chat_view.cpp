@@ -8,6 +8,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/teams/team_member_request.h"
 #include "social/teams/game_chat_manager.h"
@@ -22,6 +23,8 @@ using namespace Services::Social;
 using namespace std::chrono_literals;
 
 static const QmlType<TeamChatView> registered;
+
+constexpr auto NamesPatience = 2s;  // the words matter more
 
 static bool IsFromUser(const ChatMessage& message) {
     return message.messageType == ChatMessageType::UserMessage ||
@@ -78,10 +81,11 @@ ScreenTask TeamChatView::ReloadChatFromTeamRoom() {
     isLoading_ = true;  // with every profile at hand, no frame sees it
     emit changed();
 
-    co_await SocialProfiles().LoadPlayerProfiles(UnsignedAuthors(rows));
+    co_await AnswerWithin(NamesPatience, SocialProfiles().LoadPlayerProfiles(UnsignedAuthors(rows)), {});
     if (rebuild != rebuilds_) co_return;
     for (ChatItemData& row : rows) row.sentBy = ShownProfile::Cached(row.author);
     rows_.Populate(std::move(rows));
+    SignRows();
     buffered_.reset();
     for (const ChatMessage& message : *buffered) OnNewMessageReceived(message);
 
