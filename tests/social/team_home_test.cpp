@@ -208,6 +208,9 @@ TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {
     WaitForRows("applicants", 3);
     EXPECT_EQ(Read("requestsBadge"), "1");
     EXPECT_TRUE(Shows("Approved", RowWith("applicants", "Bob")));
+    EXPECT_FALSE(IsOnScreen("acceptButton", RowWith("applicants", "Eve")));
+    eve.Post("Team/Join", {{"TeamId", teamId}});
+    WaitUntil([&] { return IsOnScreen("acceptButton", RowWith("applicants", "Eve")); });
     Tap("SearchTab");
     Search("night owls");
     WaitForRows("teams", 1);
