@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 #include <algorithm>
 
+#include "ads/display/ad_presenters.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
@@ -306,7 +307,8 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     const QScopeGuard delivered([this] { --deliveries_; });
     while (!GameState::LoadComplete) co_await NextFrame();
     // Goods arrive where the player can see them.
-    while (!IsSubscription(bound->second.front()) && ServiceLocator::UI->IsLoadingScene())
+    while (!IsSubscription(bound->second.front()) &&
+           (ServiceLocator::UI->IsLoadingScene() || IsVideoAdRunning()))
         co_await NextFrame();
 
     std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);
