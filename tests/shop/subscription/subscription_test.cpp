@@ -240,9 +240,13 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
 }
 
 TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
-    UseVariant(0);
-    BeginAtWave(1);
-    ExpectError("Subscription variant 0 contained an invalid number of etids 0");
+    UseVariant(11);
+    BeginAtWave(12);
+    Press("shopButton");
+    Step(0.4);
+    EXPECT_FALSE(Find("subscription"));
+    PressBack();
+    ExpectError("Subscription variant 11 contained an invalid number of etids 0");
     EXPECT_FALSE(Finish(SubscriptionSignupFlow::Begin()));
     EXPECT_FALSE(SuppressedBanner::IsActive());
 
