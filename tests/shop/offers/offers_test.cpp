@@ -93,6 +93,26 @@ TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
     EXPECT_FALSE(IsEnabled("buyButton"));
 }
 
+TEST_F(OffersTest, ClosesAnOfferWhoseLatePaymentArrivesUnderIt) {
+    BeginAtWave(37);
+    ServiceLocator::PiggyBank->Fill(310);
+    ExpectFailure("Deferred");
+    GoToVillage();
+    for (const auto& [button, gems] : {std::pair("piggyBankButton", 310), {"offerButton", 310 + 400}}) {
+        Press(button);
+        Store().Purchasing = Outcome::Deferred;
+        Press("buyButton");
+        WaitForDialog("AlertDialog");
+        PressBack();
+        EXPECT_TRUE(IsOnScreen("buyButton"));
+        Store().ApproveDeferred();
+        Step(0.1);
+        CloseChests();
+        EXPECT_EQ(TopDialog(), "") << "nobody pays for it again";
+        EXPECT_EQ(Gems(), gems);
+    }
+}
+
 TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     BeginAtWave(35);
     const auto window = [this] { return ProgressiveIapManager::GetEventInfo(ActivePlayer()); };
