@@ -172,6 +172,13 @@ TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     EXPECT_EQ(Await(answer).ErrorMessage, "cancelled_displaying_rv");
     Tap("okButton");
     EXPECT_TRUE(IsGameGivenBack());
+
+    const Answer earned = AskForVideo();
+    Step(5);
+    ads.OnAdEvent.Raise({AdEvent::Type::RewardReceived, AdKind::Rewarded, "house-rewarded"});
+    Tap("leaveButton");
+    EXPECT_TRUE(Await(earned).ShouldReward);
+    EXPECT_TRUE(IsGameGivenBack());
 }
 
 TEST_F(Videos, TheDrawnAdvertRewardsOnlyAtItsEndAndOneRunsAtATime) {
