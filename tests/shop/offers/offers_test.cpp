@@ -1,4 +1,5 @@
 #include "commands/battle/wave_commands.h"
+#include "commands/economy/offer_commands.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/features/progressive_iap_manager.h"
 #include "shop/offers/offer_dialogs.h"
@@ -178,6 +179,29 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     }
     EXPECT_EQ(TopDialog(), "");
     EXPECT_EQ(Gems(), 190 + 10 + 180 + 20 + 15 + 500 + 60);
+}
+
+TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
+    BeginAtWave(35);
+    const auto passToNext = [this](TimeSpan offset) {
+        const auto next = ProgressiveIapManager::GetEventInfo(ActivePlayer()).nextTimestamp;
+        PassTime(DateTime::FromUnixSeconds(next) - GameTime::Now() + offset);
+    };
+    if (!ProgressiveIapManager::IsActive(ActivePlayer())) passToNext(1s);
+    Restart();
+    WaitForStore();
+    PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
+    GoToVillage();
+    Press("progressiveOfferButton");
+    const int hammers = Hammers();
+    passToNext(-3s);
+    DesktopForm<DesktopAdMediation>().Showing = DesktopAdMediation::Outcome::OnScreen;
+    Tap("claimButton", Row("tiers", 0));
+    WaitUntil([this] { return Shows("Reward earned"); });
+    EXPECT_FALSE(ProgressiveIapManager::IsActive(ActivePlayer()));
+    Tap("closeAdButton");
+    WaitForDialog("");
+    EXPECT_EQ(Hammers(), hammers + 40);
 }
 
 }
