@@ -47,6 +47,10 @@ void AdjustManager::Init() {
     UpdateManager::Register(*this);
 }
 
+void AdjustManager::OnConsentWithdrawn() {
+    Harmlessly(log, SdkFailed, [] { AttributionSdk::Current().StopReadingAdvertisingId(); });
+}
+
 QCoro::Task<> AdjustManager::AskForDeviceId() { adId_ = co_await AttributionSdk::Current().GetDeviceId(); }
 
 QCoro::Task<> AdjustManager::AskForAttribution() {

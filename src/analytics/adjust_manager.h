@@ -33,6 +33,7 @@ NAMED_ENUM(AdjustEvent,
 class AdjustManager final : public IUpdateable {
 public:
     void Init();
+    static void OnConsentWithdrawn();
 
     void LogEvent(AdjustEvent event) { LogEvent(GetEventKey(NameOf(event))); }
     void LogEvent(const std::string& identifier);

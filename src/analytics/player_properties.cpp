@@ -78,8 +78,9 @@ static PlayerProperties OfDevice() {
     if (const auto& environment = Environment::Current) {
         all.emplace_back(xq_version, environment->XqVersion);
     }
-    if (const std::string id = ConsentPlatform::AdvertisingId(); id.find_first_not_of(" \t") != id.npos)
-        all.emplace_back(android_ad_id, id);
+    // None clears the one that was told before the player took the consent back.
+    const std::string id = ConsentPlatform::AdvertisingId();
+    all.emplace_back(android_ad_id, id.find_first_not_of(" \t") == id.npos ? StatsValue() : StatsValue(id));
     if (ServiceLocator::Preferences) all.emplace_back(locale, ServiceLocator::Preferences->Locale());
     return all;
 }

@@ -236,8 +236,9 @@ void MainGame::OnResume() {
 }
 
 QCoro::Task<> MainGame::TryShowingAppOpenAd() {
-    // On a phone an advert is an absence too.
-    if (!isLoaded_ || isPanicked_ || isShowingAppOpenAd_ || IsVideoAdRunning()) co_return;
+    // On a phone an advert is an absence too, and so is the store's sheet.
+    if (!isLoaded_ || isPanicked_ || isShowingAppOpenAd_ || IsVideoAdRunning() || LoadingScreen::Shown())
+        co_return;
     if (Feature::IsUnlocked(KnownETs::FeatureAppOpenAds)) co_await ShowAppOpenAd(true);
     else co_await TryShowingIttAppOpenAd(PlayerVariant(ExperimentNames::AppOpenAds));
 }

@@ -4,6 +4,7 @@
 #include "ads/rewards/ad_ladder_dialog.h"
 #include "ads/rewards/ad_ladder_manager.h"
 #include "ads/rewards/scratch_card_dialog.h"
+#include "commands/ads/ad_reward_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
@@ -99,6 +100,26 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     EXPECT_TRUE(ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
     Tap("claimButton", Row("ladderTiers", 0));
     EXPECT_EQ(Gained(), Purse(40, 240));
+}
+
+TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVideo) {
+    OpenInVillage("adLadderButton");
+    for (int rung = 0; rung < 4; ++rung)
+        PlayerCommand::Enqueue(ClaimAdLadderRewardCommand::Create(KnownETs::FeatureW2ELadder));
+    Step(0.6);
+    before = {};
+    const Purse owned = Gained();
+    PassTime(*AdLadderManager::GetRestOfPeriod(ActivePlayer(), KnownETs::FeatureW2ELadder) - 3s);
+    ads.Showing = Outcome::OnScreen;
+    Tap("claimButton", Row("ladderTiers", 4));
+    WaitUntil([&] { return Shows("Reward earned"); });
+    Tap("closeAdButton");
+    WaitFor("claimButton");
+    EXPECT_EQ(Gained(), Purse(owned.first + 25, owned.second + 100));
+    Step(0.6);
+    Tap("claimButton", Row("ladderTiers", 0));
+    EXPECT_EQ(Gained(), Purse(owned.first + 25, owned.second + 100 + 20))
+        << "the new day's free rung is left";
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

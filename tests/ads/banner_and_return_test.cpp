@@ -211,6 +211,18 @@ TEST_F(ForcedAds, AnAbsenceEndsInAnAppOpenAdNoOftenerThanItsTuningAllows) {
     WaitFor("settingsButton");
 }
 
+TEST_F(ForcedAds, NoneComesBetweenAPlayerAndTheStore) {
+    OpenAtWave(48);
+    WaitFor("offerButton");
+    Tap("offerButton");
+    WaitUntil([this] { return IsEnabled("buyButton"); });
+    Tap("buyButton");
+    WaitFor("payButton");
+    LeaveFor(300);
+    Step(1);
+    EXPECT_TRUE(IsOnScreen("payButton") && ads.Shown.empty());
+}
+
 TEST_F(ForcedAds, AnAbsenceEndsInAnInterstitialForWhoeverIsToHaveABreak) {
     SetBackend({.remoteConfig = R"({"app_open_ads": {"intVal": 3}})"});
     OpenAtWave(48);

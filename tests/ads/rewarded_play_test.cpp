@@ -102,10 +102,15 @@ TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
     EXPECT_FALSE(Finish(Rewarded().ForceCompleteAndCelebrateOffer(51)));
     EXPECT_EQ(TopDialog(), "");
 
-    Checkout::BuyProduct(Etid("e_iap_gems_1"), "test");
+    SetBackend({.remoteConfig = Experiments, .losesRequestsOf = "/Rewarded/"});
+    ExpectError("/Rewarded after 3 attempts");
+    EXPECT_TRUE(Finish(Checkout::BuyProduct(Etid("e_iap_gems_1"), "test")).Successful);
+    Step(1);
+    EXPECT_EQ(TopDialog(), "");
+    SetBackend({.remoteConfig = Experiments});
+    Press("walletButton");
     Dismiss("RewardedAppOfferCelebrateDialog", "$0.75");
 
-    Press("walletButton");
     WaitForDialog("RewardedAppTabDialog");
     EXPECT_EQ(Read("balance"), "$2.25");
     EXPECT_TRUE(Shows("Completed", Row("offers", 0)));

@@ -2,6 +2,7 @@
 #include "ads/mediation/ad_mediation_manager.h"
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/analytics/desktop_analytics.h"
+#include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "player/player.h"
 #include "player/rules/spending.h"
@@ -64,14 +65,14 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     Picture("VideoWithoutConsent");
     Tap("okButton");
     EXPECT_FALSE(IsAnybodyStarted());
-    const auto& told = DesktopForm<DesktopMobileAnalytics>().UserProperties;
-    EXPECT_TRUE(told.contains("xq_version") && !told.contains("android_ad_id"));
+    auto& told = DesktopForm<DesktopMobileAnalytics>().UserProperties;
+    EXPECT_TRUE(told["xq_version"] && !told["android_ad_id"]);
 
     ChangeInSettings("giveConsentButton");
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
-    EXPECT_TRUE(told.contains("android_ad_id"));
+    EXPECT_TRUE(told["android_ad_id"]);
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
     EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
 }
@@ -117,6 +118,8 @@ TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
     EXPECT_TRUE(ads.Requested.empty());
     EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions, std::vector<std::string>{"LDU"});
+    EXPECT_FALSE(DesktopForm<DesktopMobileAnalytics>().UserProperties["android_ad_id"]);
+    EXPECT_EQ(DesktopForm<DesktopAttributionSdk>().Journal.Count("consent_withdrawn"), 1u);
 }
 
 TEST_F(Videos, EveryOutcomeIsAnsweredAndGivesTheGameBack) {
@@ -171,6 +174,13 @@ TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     Tap("leaveButton");
     EXPECT_EQ(Await(answer).ErrorMessage, "cancelled_displaying_rv");
     Tap("okButton");
+    EXPECT_TRUE(IsGameGivenBack());
+
+    const Answer earned = AskForVideo();
+    Step(5);
+    ads.OnAdEvent.Raise({AdEvent::Type::RewardReceived, AdKind::Rewarded, "house-rewarded"});
+    Tap("leaveButton");
+    EXPECT_TRUE(Await(earned).ShouldReward);
     EXPECT_TRUE(IsGameGivenBack());
 }
 

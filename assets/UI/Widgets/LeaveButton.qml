@@ -9,7 +9,7 @@ TextButton {
     objectName: "leaveButton"
     opacity: screen.canLeave ? 1 : 0
     visible: opacity > 0
-    text: Loc.alize(Loc.Embedded, "buttontext_cancel")
+    text: Loc.alize("loading_leave")
     tone: Theme.calm
     onClicked: screen.Leave()
 

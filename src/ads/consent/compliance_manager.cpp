@@ -3,6 +3,7 @@
 #include <QStringList>
 
 #include "ads/consent/iab_utils.h"
+#include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
@@ -84,6 +85,7 @@ ComplianceManager::ConsentResult ComplianceManager::Conclude(
     }
     if (Platform().CanRequestAds()) return {true, "CanRequestAds"};
     lastFetchedConsentValue_ = false;
+    AdjustManager::OnConsentWithdrawn();
     OnConsentWithdrawn.Raise();
     return {false, "CannotRequestAds"};
 }

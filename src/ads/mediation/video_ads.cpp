@@ -21,7 +21,6 @@ using namespace std::chrono_literals;
 static const Logger log("Zedoza.Game.AdMediationManager");
 
 constexpr auto RewardPatience = 500ms;  // after the video has closed
-constexpr std::string_view FailedToDisplay = "failed_to_display";
 constexpr double SimulatedLoadSeconds = 15;
 
 static void LeaveBreadCrumb(const std::string& text) {
@@ -135,7 +134,7 @@ QCoro::Task<VideoAdDisplayResult> VideoAds::DisplayRewardedVideo(std::string sou
     const AdViewInfo view{placement->PlacementName, source, uniqueId};
     grant_ = {};
     co_await Show(AdKind::Rewarded, view, result);
-    const bool isEarnedAnyway = result.ErrorMessage == FailedToDisplay && grant_.IsCompleted();
+    const bool isEarnedAnyway = grant_.IsCompleted();  // whatever the mediation says of the video's end
     if (result.ShownSuccessfully || isEarnedAnyway) co_await AwaitReward(view, result);
     co_return result;
 }
@@ -202,7 +201,7 @@ QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult&
         result.ErrorInfo = end->ErrorInfo;
         if (end->DidShow) co_return;
         log.Error("Failed displaying ad for ", view.AdUnitId);
-        result.ErrorMessage = FailedToDisplay;
+        result.ErrorMessage = "failed_to_display";
     } else {
         log.Error("Task cancelled displaying ad for ", view.AdUnitId);
         result.ErrorMessage =

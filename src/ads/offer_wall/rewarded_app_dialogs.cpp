@@ -60,6 +60,7 @@ ScreenTask WalletHUDButton::Open() {
     const Action action = BeginAction();
     if (!action) co_return;
     if (RewardedAppTutorialDialog::ShouldDisplay()) co_await RewardedAppTutorialDialog::Display();
+    co_await ServiceLocator::RewardedPlay->CompleteReachedMilestones();
     co_await ServiceLocator::RewardedPlay->FlushRewardedProgressiveQueuedEvents();
     co_await RewardedAppTabDialog::Display();
 }

@@ -5,6 +5,7 @@
 #include "analytics/analytics_manager.h"
 #include "commands/ads/rewarded_play_commands.h"
 #include "commands/rules/feature.h"
+#include "commands/session/flag_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -47,6 +48,8 @@ std::optional<std::int64_t> FindNextCompletedOffer(int index) {
             return event.rewarded_progressive_ltv_completed().offer_completed();
     return {};
 }
+
+std::string ReachedFlagOf(std::int64_t offerId) { return Text("rewarded_reached_", offerId); }
 
 QCoro::Task<RewardedCommandResult> SignIn() {
     return ServiceLocator::RewardedPlay->Init(ServiceLocator::UserAccountManager->Session(),
@@ -241,17 +244,29 @@ QCoro::Task<bool> RewardedPlayManager::ForceCompleteAndCelebrateOffer(std::int64
 }
 
 QCoro::Task<> RewardedPlayManager::TryCelebrateLevelUp(std::int32_t level) {
-    if (!CompletesMilestones()) co_return;
-    const auto offer = std::ranges::find_if(component_->offers(), [level](const auto& data) {
-        return data.has_type_level_up() && data.type_level_up().level() == level;
+    return Reach([level](const schema::RewardedAppOfferData& offer) {
+        return offer.has_type_level_up() && offer.type_level_up().level() == level;
     });
-    if (offer != component_->offers().end()) co_await ForceCompleteAndCelebrateOffer(offer->offer_id());
 }
 
 QCoro::Task<> RewardedPlayManager::TryCelebrateIap(std::int32_t pennies) {
+    return Reach([pennies](const schema::RewardedAppOfferData& offer) {
+        return offer.has_type_iap() && offer.type_iap().min_value_pennies() <= pennies;
+    });
+}
+
+QCoro::Task<> RewardedPlayManager::Reach(Milestone isReached) {
     if (!CompletesMilestones()) co_return;
     for (const schema::RewardedAppOfferData& offer : component_->offers())
-        if (offer.has_type_iap() && offer.type_iap().min_value_pennies() <= pennies)
+        if (isReached(offer) && CanComplete(offer.offer_id()))
+            SetFlagCommand::Send(ReachedFlagOf(offer.offer_id()), 1);
+    co_await CompleteReachedMilestones();
+}
+
+QCoro::Task<> RewardedPlayManager::CompleteReachedMilestones() {
+    if (!CompletesMilestones()) co_return;
+    for (const schema::RewardedAppOfferData& offer : component_->offers())
+        if (GameState::Player->GetFlag(ReachedFlagOf(offer.offer_id())) > 0)
             co_await ForceCompleteAndCelebrateOffer(offer.offer_id());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
+#include <functional>
 #include <memory>
 #include <set>
 
@@ -10,6 +11,7 @@
 
 namespace schema {
 class RewardedAppComponent;
+class RewardedAppOfferData;
 class RewardedAppProgressiveLtvBar;
 }
 
@@ -89,6 +91,8 @@ public:
                                                      std::optional<BarRewards> bar = {});
     QCoro::Task<> TryCelebrateLevelUp(std::int32_t level);
     QCoro::Task<> TryCelebrateIap(std::int32_t pennies);
+    // Those that a bad line has kept from being credited are tried again.
+    QCoro::Task<> CompleteReachedMilestones();
     // Shows what the progressive bar has queued. An offer that can't be completed leaves the queue as it is.
     QCoro::Task<> FlushRewardedProgressiveQueuedEvents();
     bool HasBarNews() const;  // the queue has grown since the last attempt
@@ -110,6 +114,8 @@ private:
     QCoro::Task<RewardedCommandResult> Post(Services::Rewarded::RewardedCommand command);
     QCoro::Task<RewardedCommandResult> PostAndApply(Services::Rewarded::RewardedCommand command);
     QCoro::Task<bool> Perform(Services::Rewarded::RewardedCommand command);
+    using Milestone = std::function<bool(const schema::RewardedAppOfferData&)>;
+    QCoro::Task<> Reach(Milestone isReached);
     bool IsPaid(std::int64_t offerId) const;
     [[nodiscard]] bool CanComplete(std::int64_t offerId) const;
     bool CompletesMilestones() const { return me_ && component_ && !IsProgressiveLtv(); }

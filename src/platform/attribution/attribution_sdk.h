@@ -51,6 +51,7 @@ public:
     };
 
     virtual void Start(const Configuration&) = 0;
+    virtual void StopReadingAdvertisingId() = 0;  // the player has taken the consent back
     virtual void TrackEvent(const Event&) = 0;
     virtual void TrackAdRevenue(const AdRevenue&) = 0;
 

@@ -13,9 +13,11 @@ public:
     TrackingStatus Tracking = TrackingStatus::IncorrectPlatform;  // NotDetermined: a device that asks
     bool AllowsTracking = true;                                   // the player's answer then
 
-    SdkJournal Journal{"attribution"};  // "start", "ad_revenue", and each event by its identifier
+    SdkJournal Journal{
+        "attribution"};  // "start", "consent_withdrawn", "ad_revenue", and each event by its identifier
 
     void Start(const Configuration&) override;
+    void StopReadingAdvertisingId() override { Journal.Write("consent_withdrawn"); }
     void TrackEvent(const Event&) override;
     void TrackAdRevenue(const AdRevenue&) override;
     QCoro::Task<std::string> GetDeviceId() override;

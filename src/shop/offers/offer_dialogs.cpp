@@ -1,6 +1,7 @@
 #include "shop/offers/offer_dialogs.h"
 
 #include "analytics/adjust_manager.h"
+#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
@@ -31,11 +32,22 @@ static const QmlType<PiggyBankPurchaseDialog> piggyBankRegistered;
 
 constexpr int ItemSlots = 8;
 
+static std::int32_t CountPurchases(std::int32_t productEtid) {
+    return GameState::Player->GetCounterValue(
+        Text(Player::COUNTER_PURCHASED_PREFIX, EntityTemplate::Name(productEtid)));
+}
+
 void OfferDialog::Offer(std::int32_t productEtid, std::string location, Checkout::CancelAlert cancelAlert) {
     productEtid_ = productEtid;
     location_ = std::move(location);
     cancelAlert_ = cancelAlert;
-    KeepFresh([this] { price_ = Checkout::PriceOf(productEtid_); }, 500ms);
+    KeepFresh(
+        [this, before = CountPurchases(productEtid)] {
+            price_ = Checkout::PriceOf(productEtid_);
+            // An order that was put off has been paid: nobody should pay for it again.
+            if (!IsBusy() && CountPurchases(productEtid_) != before) CloseWith(true);
+        },
+        500ms);
 }
 
 void OfferDialog::Describe(QString header, QString banner, QString details, QString heroIcon) {

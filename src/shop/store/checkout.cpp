@@ -87,6 +87,7 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
 }
 
 QCoro::Task<bool> BuySubscription(std::int32_t planEtid, std::string location, std::string title) {
+    if (GameState::Player->IsSubscriptionActive()) co_return true;
     PurchaseResult result;
     {
         const ShownLoadingScreen waiting(std::move(title), {},

@@ -25,7 +25,8 @@ QCoro::Task<PurchaseResult> BuyProduct(std::int32_t productEtid, std::string loc
                                        CancelAlert cancelAlert = CancelAlert::None,
                                        GrantList overrideGrants = {});
 
-// In the same way, and answers whether the player has subscribed.
+// In the same way, and answers whether the player is a subscriber now. One whose payment has arrived under
+// the dialog pays for no second plan.
 QCoro::Task<bool> BuySubscription(std::int32_t planEtid, std::string location, std::string title);
 
 // False, after an alert, while a plan of the group still waits for its payment.

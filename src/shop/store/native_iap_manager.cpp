@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 #include <algorithm>
 
+#include "ads/display/ad_presenters.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
@@ -185,9 +186,10 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t 
 
 bool NativeIAPManager::IsSubscriptionOnOrder(std::string_view groupId) const {
     return std::ranges::any_of(orders_.All(), [&](const auto& entry) {
-        const PurchaseOrder& order = entry.second;
+        const auto& [id, order] = entry;
         const TimeSpan waited = GameTime::Now() - order.deferredOn;
-        return waited >= TimeSpan() && waited < LongestApproval &&
+        const bool isDeferred = waited >= TimeSpan() && waited < LongestApproval;
+        return (isDeferred || unanswered_.contains(id)) &&
                ProductOf(order.etid).subscription_group_id() == groupId;
     });
 }
@@ -243,17 +245,27 @@ QCoro::Task<NativeIAPManager::EnginePurchaseResult> NativeIAPManager::Pay(Purcha
 void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failure) {
     const std::string& id = failure.storeProductId;
     log.Error("Purchased failed ", id, " - ", NameOf(failure.reason), " - ", failure.message);
+    unanswered_.erase(id);
     if (auto order = orders_.Find(id); order && failure.reason == PurchaseFailureReason::Deferred) {
         order->deferredOn = GameTime::Now();
         orders_.Set(id, order);
     }
-    if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) waiting.mapped().SetResult(failure);
-    else log.Error("purchase failed missing task for product id ", id);
+    if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) {
+        waiting.mapped().SetResult(failure);
+        return;
+    }
+    log.Error("purchase failed missing task for product id ", id);
+    if (failure.reason != PurchaseFailureReason::Deferred &&
+        failure.reason != PurchaseFailureReason::ExistingPurchasePending)
+        orders_.Set(id, {});  // put off or left, and now refused
 }
 
 void NativeIAPManager::StopWaiting() {
-    for (const auto& [id, waiting] : std::exchange(nativePurchaseTaskByProductId_, {}))
+    TaskExtensions::WrapErrors(CatchUp());  // it may be paid, and only the word of it lost
+    for (const auto& [id, waiting] : std::exchange(nativePurchaseTaskByProductId_, {})) {
+        unanswered_.insert(id);
         waiting.SetResult(PurchaseFailureDescription{id, PurchaseFailureReason::Deferred, "No answer"});
+    }
 }
 
 QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
@@ -268,6 +280,7 @@ QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
 
 void NativeIAPManager::ProcessPurchase(const StorePurchase& purchase) {
     LogSuccess("Purchase processed successfully!");
+    unanswered_.erase(purchase.storeProductId);
     const auto waiting = nativePurchaseTaskByProductId_.find(purchase.storeProductId);
     if (waiting == nativePurchaseTaskByProductId_.end() || IsGranted(purchase))
         TaskExtensions::WrapErrors(DeliverUnasked(purchase));
@@ -306,7 +319,8 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     const QScopeGuard delivered([this] { --deliveries_; });
     while (!GameState::LoadComplete) co_await NextFrame();
     // Goods arrive where the player can see them.
-    while (!IsSubscription(bound->second.front()) && ServiceLocator::UI->IsLoadingScene())
+    while (!IsSubscription(bound->second.front()) &&
+           (ServiceLocator::UI->IsLoadingScene() || IsVideoAdRunning()))
         co_await NextFrame();
 
     std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <variant>
 
 #include "platform/store/purchase_service.h"
@@ -60,7 +61,8 @@ private:
     std::map<std::int32_t, std::string> productMapping_;  // store product ids of what the store sells
     std::map<std::string, CompletionSource<EnginePurchaseResult>> nativePurchaseTaskByProductId_;
     PurchaseOrders orders_;
-    int deliveries_ = 0;  // under way that nobody has asked for
+    std::set<std::string> unanswered_;  // store product ids whose buyer went on before the store spoke
+    int deliveries_ = 0;                // under way that nobody has asked for
     std::vector<Subscription> events_;
 };
 

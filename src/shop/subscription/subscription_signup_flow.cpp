@@ -133,6 +133,7 @@ std::string GetMonthlyPrice() {
 }
 
 QCoro::Task<bool> Begin() {
+    if (GameState::Player->IsSubscriptionActive()) co_return true;  // since the button was drawn
     const std::string_view group = GameConstants::MainSubscriptionGroupId;
     if (!co_await Checkout::CheckIAPNotLoaded() || !co_await Checkout::CheckNotOnOrder(group))
         co_return false;

@@ -9,7 +9,7 @@ namespace Zedoza::Game::SubscriptionSignupFlow {
 bool IsOffered();
 
 // Offers the plans of the player's experiment variant, and a second offer to whoever declines. Answers
-// whether the player subscribed.
+// whether the player is a subscriber now.
 QCoro::Task<bool> Begin();
 
 // The same when nobody asked for it: the second offer only begins then, and waits under its badge.

@@ -1,4 +1,5 @@
 #include "commands/battle/wave_commands.h"
+#include "commands/economy/offer_commands.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/features/progressive_iap_manager.h"
 #include "shop/offers/offer_dialogs.h"
@@ -93,6 +94,26 @@ TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
     EXPECT_FALSE(IsEnabled("buyButton"));
 }
 
+TEST_F(OffersTest, ClosesAnOfferWhoseLatePaymentArrivesUnderIt) {
+    BeginAtWave(37);
+    ServiceLocator::PiggyBank->Fill(310);
+    ExpectFailure("Deferred");
+    GoToVillage();
+    for (const auto& [button, gems] : {std::pair("piggyBankButton", 310), {"offerButton", 310 + 400}}) {
+        Press(button);
+        Store().Purchasing = Outcome::Deferred;
+        Press("buyButton");
+        WaitForDialog("AlertDialog");
+        PressBack();
+        EXPECT_TRUE(IsOnScreen("buyButton"));
+        Store().ApproveDeferred();
+        Step(0.1);
+        CloseChests();
+        EXPECT_EQ(TopDialog(), "") << "nobody pays for it again";
+        EXPECT_EQ(Gems(), gems);
+    }
+}
+
 TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     BeginAtWave(35);
     const auto window = [this] { return ProgressiveIapManager::GetEventInfo(ActivePlayer()); };
@@ -158,6 +179,29 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     }
     EXPECT_EQ(TopDialog(), "");
     EXPECT_EQ(Gems(), 190 + 10 + 180 + 20 + 15 + 500 + 60);
+}
+
+TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
+    BeginAtWave(35);
+    const auto passToNext = [this](TimeSpan offset) {
+        const auto next = ProgressiveIapManager::GetEventInfo(ActivePlayer()).nextTimestamp;
+        PassTime(DateTime::FromUnixSeconds(next) - GameTime::Now() + offset);
+    };
+    if (!ProgressiveIapManager::IsActive(ActivePlayer())) passToNext(1s);
+    Restart();
+    WaitForStore();
+    PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
+    GoToVillage();
+    Press("progressiveOfferButton");
+    const int hammers = Hammers();
+    passToNext(-3s);
+    DesktopForm<DesktopAdMediation>().Showing = DesktopAdMediation::Outcome::OnScreen;
+    Tap("claimButton", Row("tiers", 0));
+    WaitUntil([this] { return Shows("Reward earned"); });
+    EXPECT_FALSE(ProgressiveIapManager::IsActive(ActivePlayer()));
+    Tap("closeAdButton");
+    WaitForDialog("");
+    EXPECT_EQ(Hammers(), hammers + 40);
 }
 
 }

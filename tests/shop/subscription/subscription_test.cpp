@@ -126,7 +126,42 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
               "ExistingPurchasePending");
     Store().ApproveDeferred();
     WaitUntil([this] { return IsSubscribed(); });
+    EXPECT_TRUE(Finish(SubscriptionSignupFlow::Begin())) << "a button that was drawn before sells no second";
     EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
+}
+
+TEST_F(SubscriptionTest, SellsNoSecondPlanToWhoeverGoesOnBeforeTheStoreHasAnswered) {
+    BeginAtWave(12);
+    ExpectError("missing task");
+    const auto leaveWhilePaying = [this] {
+        const auto signUp = Follow(SubscriptionSignupFlow::Begin());
+        Press("subscribeButton");
+        Step(5);
+        Tap("leaveButton");
+        Step(0.5);
+        return signUp;
+    };
+    Store().PayTime = 10s;
+    Store().Purchasing = Outcome::Declined;
+    ExpectError("PaymentDeclined");
+    leaveWhilePaying();
+    EXPECT_TRUE(Shows("Waiting for payment"));
+    PressBack();
+    WaitForDialog("");
+    SubscriptionSignupFlow::Begin();
+    EXPECT_TRUE(Shows("Waiting for payment"));
+    PressBack();
+    Step(10);
+
+    Store().PayTime = 50ms;
+    Store().Purchasing = Outcome::PaidUnheard;
+    const auto signUp = leaveWhilePaying();
+    EXPECT_TRUE(IsSubscribed()) << "the store is asked whether it was paid";
+    WaitUntil([&] {
+        if (TopDialog() == "SubscriberRewardsDialog") PressBack();
+        return signUp->has_value();
+    });
+    EXPECT_TRUE(signUp->value());
 }
 
 TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSave) {
@@ -205,9 +240,13 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
 }
 
 TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
-    UseVariant(0);
-    BeginAtWave(1);
-    ExpectError("Subscription variant 0 contained an invalid number of etids 0");
+    UseVariant(11);
+    BeginAtWave(12);
+    Press("shopButton");
+    Step(0.4);
+    EXPECT_FALSE(Find("subscription"));
+    PressBack();
+    ExpectError("Subscription variant 11 contained an invalid number of etids 0");
     EXPECT_FALSE(Finish(SubscriptionSignupFlow::Begin()));
     EXPECT_FALSE(SuppressedBanner::IsActive());
 
