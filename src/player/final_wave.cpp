@@ -6,14 +6,19 @@
 
 namespace Zedoza::Game {
 
-bool IsOnFinalWave(const Player& player) {
+static bool IsFinalWave(const Player& player, std::int32_t waveIndex) {
     const schema::StageComponent* stage = player.CurStage();
-    return stage && stage->next_stage_etid() == 0 &&
-           player.Record().cur_wave_index() == stage->waves_size() - 1;
+    return stage && stage->next_stage_etid() == 0 && waveIndex == stage->waves_size() - 1;
+}
+
+bool IsOnFinalWave(const Player& player) { return IsFinalWave(player, player.Record().cur_wave_index()); }
+
+std::int32_t ExtraWaveIndex(const Player& player, std::int32_t waveIndex) {
+    return IsFinalWave(player, waveIndex) ? player.Record().extra_wave_counter() : 0;
 }
 
 std::int32_t CurExtraWaveIndex(const Player& player) {
-    return IsOnFinalWave(player) ? player.Record().extra_wave_counter() : 0;
+    return ExtraWaveIndex(player, player.Record().cur_wave_index());
 }
 
 }

@@ -9,7 +9,8 @@ class Player;
 // The last wave of the last stage has no next one: it is played again and again, and each round won counts as
 // an extra wave.
 bool IsOnFinalWave(const Player& player);
-// They count only there: in any other stage they would make the first wave as hard as the last.
+// They count only there: anywhere else they would make the first wave as hard as the last.
+std::int32_t ExtraWaveIndex(const Player& player, std::int32_t waveIndex);
 std::int32_t CurExtraWaveIndex(const Player& player);
 
 }

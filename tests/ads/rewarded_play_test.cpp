@@ -1,3 +1,6 @@
+#include <QScopeGuard>
+#include <set>
+
 #include "ads/offer_wall/offer_wall_sign_up.h"
 #include "ads/offer_wall/rewarded_app_dialogs.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
@@ -7,6 +10,7 @@
 #include "platform/analytics/desktop_analytics.h"
 #include "player/features/progressive_ltv_bar.h"
 #include "progression/reveals/level_up_dialog.h"
+#include "runtime/network/http_request_manager.h"
 #include "schema/content/global_tuning.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
@@ -247,6 +251,22 @@ TEST_F(RewardedPlay, TheProgressiveBarFillsAndPays) {
     EXPECT_EQ(Read("amount"), "$0.50");
     Tap("claimButton");
     WaitUntil([&] { return ActivePlayer().Record().rewarded_progressive_queued_events().empty(); });
+}
+
+TEST_F(RewardedPlay, ABarThatIsBeingPaidHoldsUpNoRewardOfTheWave) {
+    Begin([](Player& player) { player.ProgressWaves(33); });
+    ASSERT_TRUE(Finish(Rewarded().DevSetExperimentOverrides({{"progressive_ltv", 1}})));
+    DEBUG_IncrementProgressiveLtvBarNearlyFull(ActivePlayer(), GameTime::Now());
+    HttpRequestManager::AddedLatency = 30s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    std::set<std::string> shown;
+    for (int seconds = 0; seconds < 5; ++seconds) {
+        Step(1);
+        shown.insert(TopDialog());
+        if (!TopDialog().empty()) PressBack();
+    }
+    EXPECT_TRUE(shown.contains("WaveCompleteGrantsDialog"));
 }
 
 TEST_F(RewardedPlay, ABarPaidUnheardHoldsUpNoOtherAndTheLastPaysOnce) {

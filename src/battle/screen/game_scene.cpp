@@ -220,14 +220,15 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
-    if (const auto rewardedPlay = ServiceLocator::RewardedPlay; rewardedPlay && rewardedPlay->HasBarNews())
-        co_await rewardedPlay->FlushRewardedProgressiveQueuedEvents();
     BeginAfterWave();
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
     if (!std::ranges::all_of(grants, isChest))
         TaskExtensions::WrapErrors(WaveCompleteGrantsDialog::Display(grants));
     if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
+    // Its news come first, but what it pays may take a while.
+    if (const auto rewardedPlay = ServiceLocator::RewardedPlay; rewardedPlay && rewardedPlay->HasBarNews())
+        TaskExtensions::WrapErrors(rewardedPlay->FlushRewardedProgressiveQueuedEvents());
     EndAfterWave();
 }
 

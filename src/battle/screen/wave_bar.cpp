@@ -32,7 +32,7 @@ void WaveBar::SetupProgressBar() {
         while (segments_.size() < length) segments_.push_back(new WaveBarSegment(this));
     }
     for (int index = first; index <= last; ++index)
-        segments_[index - first]->Setup(player, stage->waves(index), player.CurWaveNumber() + index - current,
+        segments_[index - first]->Setup(player, stage->waves(index), player.GetWaveNumberFromWaveIndex(index),
                                         index);
     curBarIndex_ = current - first;
     if (hasLengthChanged) emit lengthChanged();

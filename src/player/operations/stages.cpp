@@ -82,7 +82,7 @@ std::int32_t Player::GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t wa
 }
 
 std::int32_t Player::GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const {
-    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, CurExtraWaveIndex(*this));
+    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, ExtraWaveIndex(*this, waveIndex));
 }
 
 std::int32_t Player::CurWaveNumber() const { return GetWaveNumberFromWaveIndex(record_->cur_wave_index()); }

@@ -73,6 +73,9 @@ TEST(PlayerStages, NumberTheWavesThroughAllStages) {
         EXPECT_EQ(game.player->CurWaveNumber(), c.number);
         EXPECT_EQ(game.player->CurStageIndex(), c.stageIndex);
     }
+    record.set_cur_stage_etid(SampleContent::SecondStage);
+    record.set_cur_wave_index(0);
+    EXPECT_EQ(game.player->GetWaveNumberFromWaveIndex(1), 8) << "as the bar shows it from afar";
     EXPECT_EQ(game.player->GetStageWaveNumbers(SampleContent::SecondStage).start, 3);
     EXPECT_EQ(game.player->GetStageWaveNumbers(SampleContent::SecondStage).end, 5);
 }
