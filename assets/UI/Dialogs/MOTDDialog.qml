@@ -48,6 +48,7 @@ MOTDDialog {
                             Layout.fillWidth: true
                             implicitHeight: 640
                             url: page.imageUrl
+                            edge: Theme.ink
 
                             LoadingSpinner { anchors.centerIn: parent; visible: !picture.isLoaded }
                         }

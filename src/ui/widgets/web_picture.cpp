@@ -31,6 +31,11 @@ ScreenTask WebPicture::Load(QString url) {
 void WebPicture::paint(QPainter* painter) {
     QRectF place({}, image_.size().toSizeF().scaled(size(), Qt::KeepAspectRatio));
     place.moveCenter(boundingRect().center());
+    if (edge_.alpha()) {
+        constexpr double Line = 6;
+        painter->fillRect(place, edge_);
+        place.adjust(Line, Line, -Line, -Line);
+    }
     painter->setRenderHint(QPainter::SmoothPixmapTransform);
     painter->drawImage(place, image_);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QColor>
 #include <QImage>
 #include <QQuickPaintedItem>
 
@@ -12,6 +13,7 @@ class WebPicture : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString url MEMBER url_ WRITE SetUrl)
+    Q_PROPERTY(QColor edge MEMBER edge_)  // of a frame around it
     Q_PROPERTY(bool isLoaded READ IsLoaded NOTIFY loaded)
 
 public:
@@ -29,6 +31,7 @@ private:
     ScreenTask Load(QString url);
 
     QString url_;
+    QColor edge_ = Qt::transparent;
     QImage image_;
 };
 

@@ -33,7 +33,7 @@ AchievementsNotificationDialog {
 
             Icon { visible: dialog.notifIcon; asset: dialog.notifIcon; size: 204 }
             ColumnLayout {
-                spacing: 0
+                spacing: Theme.line
 
                 LineLabel { text: Loc.alize("achievements_reached"); lit: true; color: Theme.gain; horizontalAlignment: Text.AlignLeft }
                 LineLabel { text: dialog.notifName; lit: true; size: Theme.headingSize; horizontalAlignment: Text.AlignLeft }
