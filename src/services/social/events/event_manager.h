@@ -34,7 +34,9 @@ struct EventInstance : ScheduledInstance {
     bool IsRegistered() const { return State() != nullptr; }
     bool IsJoining() const;      // the service has been asked to register the player, and hasn't answered
     std::int32_t Score() const;  // the primary one; 0 without any
-    bool HasClaimedAThreshold() const { return IsRegistered() && State()->highestThresholdClaimed > 0; }
+    bool HasClaimed(const EventRewardTier& threshold) const {
+        return IsRegistered() && State()->highestThresholdClaimed > threshold.tierNum;
+    }
     std::string ScoreboardName() const;  // waits for a board of all players of an event
     // As last loaded: neither asks the service.
     EventLeaderboard* Leaderboard() const;
