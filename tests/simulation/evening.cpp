@@ -27,7 +27,7 @@ schema::Player Evening::NewSave(const EntityTemplateManager& templates, int seed
 }
 
 Evening::Evening(const EntityTemplateManager& templates, const schema::Player& save, Style style)
-    : style_(style) {
+    : style_(style), newcomer_(finger_, style == Style::Steady ? 1.5 : 2.5) {
     game_.player = std::make_shared<Player>(std::make_unique<schema::Player>(save));
     game_.player->Init({std::shared_ptr<void>(), &templates}, game_.Now());
     game_.player->InitializeExperiments();
@@ -64,7 +64,7 @@ Bout Evening::PlayWave() {
         PlayerCommand::Enqueue(SetStageCommand::Create(player.CurStage()->next_stage_etid()));
         game_.loop.SetupForSinglePlayer();
     }
-    if (style_ == Style::Steady) VisitMenus();
+    if (style_ != Style::Idle) VisitMenus();
     return bout_;
 }
 
@@ -92,9 +92,8 @@ void Evening::Act() {
         finger_.TapContinueButton();
         return game_.Step();
     }
-    const bool isSteady = style_ == Style::Steady;
     const double before = bout_.seconds;
-    const bool hasMoved = (isSteady && FirePowerUp()) || Newcomer(finger_, isSteady ? 1.5 : 3).Act();
+    const bool hasMoved = FirePowerUp() || newcomer_.Act();
     bout_.moves += hasMoved;
     const bool isWatching = !hasMoved && game_.State().waveState == WaveState::Active;
     watched_ = isWatching ? watched_ + bout_.seconds - before : 0;

@@ -5,6 +5,7 @@
 
 #include "schema/player/player.pb.h"
 #include "simulation/finger_in_rules.h"
+#include "simulation/newcomer.h"
 
 namespace Zedoza::Game {
 
@@ -30,8 +31,8 @@ class Evening {
 public:
     enum class Style {
         Idle,      // only ever asks for the next wave
-        Beginner,  // a move every three seconds, and only on the board
-        Steady,    // twice as quick; buys upgrades and fires power-ups
+        Beginner,  // takes two and a half seconds for a move
+        Steady,    // one and a half
     };
 
     static schema::Player NewSave(const EntityTemplateManager& templates, int seed);
@@ -41,7 +42,8 @@ public:
     void SetHyperMode(float multiplier);
     Bout PlayWave();  // throws when it doesn't end
     // Until that wave is won; false when the player gives up before.
-    bool PlayThrough(int lastWave, const std::function<void(const Bout&)>& onBout = [](const Bout&) {});
+    bool PlayThrough(
+        int lastWave, const std::function<void(const Bout&)>& onBout = [](const Bout&) {});
     void Prestige();  // and spends the scrolls
 
     const Player& ActivePlayer() const { return *game_.player; }
@@ -56,6 +58,7 @@ private:
     BattleGame game_;
     FingerInRules finger_{game_};
     Style style_;
+    Newcomer newcomer_;
     Bout bout_;
     bool hasEnded_ = false;
     double watched_ = 0;  // seconds without a move to make, so far

@@ -55,10 +55,11 @@ TEST_F(EveningTest, TheSameSaveAndFramesEndTheSame) {
     EXPECT_TRUE(differencer.Compare(saves[0], saves[1])) << differences;
 }
 
-TEST_F(EveningTest, ABeginnerLearnsInPeaceAndWinsTheFirstStageAfterLosingToItsBoss) {
+TEST_F(EveningTest, ABeginnerLearnsInPeaceLosesTheFirstStagesBossOnceAndLaterAFightNowAndThen) {
     constexpr int Beginners = 6;
-    double seconds = 0;
+    double seconds = 0;  // of the first stage
     int bossesLost = 0;
+    double fightsLater = 0, lostLater = 0;
     for (int seed = 1; seed <= Beginners; ++seed) {
         SCOPED_TRACE(seed);
         Evening evening = Begin(seed, Style::Beginner);
@@ -68,22 +69,28 @@ TEST_F(EveningTest, ABeginnerLearnsInPeaceAndWinsTheFirstStageAfterLosingToItsBo
             bossesLost += bout.isBoss && !bout.isWon;
         }));
         EXPECT_EQ(evening.Save().active_towers_size(), schema::TowerClassCount);
+        EXPECT_TRUE(evening.PlayThrough(35, [&](const Bout& bout) {
+            ++fightsLater;
+            lostLater += !bout.isWon;
+        }));
     }
     EXPECT_NEAR(seconds / 60 / Beginners, 10.5, 2);
-    EXPECT_NEAR(static_cast<double>(bossesLost) / Beginners, 1.1, 0.6);
+    EXPECT_NEAR(static_cast<double>(bossesLost) / Beginners, 1, 0.5);
+    EXPECT_NEAR(lostLater / fightsLater, 0.08, 0.04);
 }
 
 TEST_F(EveningTest, ASteadyPlayerPassesEveryStageAndKeepsWhatOpenedThroughAPrestige) {
     Evening evening = Begin(2, Style::Steady);
     int fights = 0;
     double watched = 0;  // seconds
-    ASSERT_TRUE(evening.PlayThrough(80, [&](const Bout& bout) {
-        if (bout.wave < 12 || bout.wave > 30 || bout.isBoss) return;
-        EXPECT_GE(bout.moves, 12) << bout.wave;
-        watched += bout.longestWatch;
-        ++fights;
-    })) << "a wall at wave "
-        << evening.ActivePlayer().CurWaveNumber();
+    ASSERT_TRUE(evening.PlayThrough(80,
+                                    [&](const Bout& bout) {
+                                        if (bout.wave < 12 || bout.wave > 30 || bout.isBoss) return;
+                                        EXPECT_GE(bout.moves, 12) << bout.wave;
+                                        watched += bout.longestWatch;
+                                        ++fights;
+                                    }))
+        << "a wall at wave " << evening.ActivePlayer().CurWaveNumber();
     EXPECT_LT(watched / fights, 7) << "too long with nothing to do but watch";
     const Player& player = evening.ActivePlayer();
     for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp))

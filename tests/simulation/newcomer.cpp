@@ -22,7 +22,7 @@ static bool IsInWave(const Player& player, schema::EnemyType type) {
 
 bool Newcomer::Act() {
     if (finger_.State().waveState == WaveState::PendingPlayerInput) finger_.TapContinueButton();
-    const bool hasMoved = Place() || Merge() || Exchange() || Buy() || Sell();
+    const bool hasMoved = Place() || Merge() || Exchange() || MakeRoom() || Buy();
     finger_.Wait(secondsBetweenActions_);
     return hasMoved;
 }
@@ -61,21 +61,27 @@ bool Newcomer::Exchange() {
     return false;
 }
 
-bool Newcomer::Buy() {
-    const bool canBuy = BuyTowerCommand::CanBuy(finger_.ActivePlayer());
-    if (canBuy) finger_.TapBuyButton();
-    return canBuy;
-}
-
-bool Newcomer::Sell() {
-    if (!finger_.ActivePlayer().IsMergeBoardFull()) return false;
+// A single free place would only ever bring towers without a match.
+bool Newcomer::MakeRoom() {
+    constexpr int EnoughPlaces = 4;
     const auto& towers = finger_.State().activeTowerInfos;
+    const auto waiting = std::ranges::count_if(towers, [](const auto& tower) { return IsWaiting(*tower); });
+    const auto freePlaces = finger_.ActivePlayer().Record().mb_cell_states_size() - waiting;
+    isMakingRoom_ = freePlaces == 0 || (isMakingRoom_ && freePlaces < EnoughPlaces);
+    if (!isMakingRoom_) return false;
+
     const auto weakest = std::ranges::min_element(towers, {}, [](const auto& tower) {
         return IsWaiting(*tower) ? tower->State()->merge_level() : std::numeric_limits<int>::max();
     });
     const auto& buyButton = finger_.State().ActivePlayerInfo().stage->buy_button_position();
     finger_.Drag((*weakest)->boardPosition, {buyButton[0], buyButton[1]});
     return true;
+}
+
+bool Newcomer::Buy() {
+    const bool canBuy = BuyTowerCommand::CanBuy(finger_.ActivePlayer());
+    if (canBuy) finger_.TapBuyButton();
+    return canBuy;
 }
 
 // Whoever aims only at flyers, or only at walkers, is of no use in a wave without them.

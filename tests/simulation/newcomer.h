@@ -34,14 +34,15 @@ private:
     bool Place();
     bool Merge();
     bool Exchange();
+    bool MakeRoom();
     bool Buy();
-    bool Sell();
 
     int Worth(const TowerInfo& tower);
     const TowerInfo* FindBestInWaiting();
 
     Finger& finger_;
     double secondsBetweenActions_;
+    bool isMakingRoom_ = false;
 };
 
 }

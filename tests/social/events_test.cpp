@@ -141,13 +141,17 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     EXPECT_EQ(Gems(), gems);
 
     GoToVillage();
-    for (const int paid : {5, 15}) {
+    for (const auto& [paid, progress] : {std::pair(5, "100 / 100"), {15, "300 / 300"}}) {
         WaitFor("progress");
         EXPECT_EQ(Gems(), gems + paid);
-        EXPECT_EQ(Read("progress"), "100 / 100");
+        EXPECT_EQ(Read("progress"), progress);
         Picture("SoloEvent");
         Tap("closeButton");
     }
+    Step();
+    Tap(Button("Acorns"));
+    EXPECT_EQ(Read("progress"), "350 / 1,000");
+    PressBack();
     Picture("VillageWithEvents");
 
     Restart();

@@ -71,6 +71,28 @@ TEST_F(FirstContests, LeadFromTheFirstWavesToTheFirstPrizes) {
     EXPECT_TRUE(Shows("You moved up!"));
 }
 
+TEST_F(FirstContests, CountWhatABadLineHeldBackWhenTheGameWasKilled) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
+    SetBackend({.losesRequestsOf = "/Social/"});  // the event's registration among them
+    Win(1);
+    SetBackend({.losesRepliesOf = "/Social/"});
+    Win(1);
+    Wait(12);  // for the save
+    Kill();
+    SetBackend({});
+    for (int start = 1; start <= 2; ++start) {
+        SCOPED_TRACE(start);
+        Open();
+        Pass(2min);
+        EXPECT_EQ(Points(), 20);
+        EXPECT_EQ(Score(0), 20);
+        EXPECT_TRUE(ActivePlayer().Record().due_points().empty());
+        Close();
+    }
+}
+
 TEST_F(FirstContests, PayLittleForWavesThatWereWonBefore) {
     GivenAContestant();
     ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));

@@ -111,7 +111,7 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     Tap("buyButton", Row("tiers", 1));
     Finish(Leagues().UpdateScore(205));
     EXPECT_EQ(Points(), 70 + 308);
-    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 500);
+    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 2400);
 
     Pass(1h);
     EXPECT_TRUE(IsOnScreen("buyButton", Row("tiers", 0)));

@@ -38,7 +38,17 @@ LeagueBoosterDialog {
                 PriceButton { objectName: "buyButton"; visible: row.phase === "Buy"; price: row.price; onClicked: dialog.OnBuyTapped(row.index) }
                 Picture { visible: row.phase !== "Buy"; art: row.phase === "Active" ? "Icons/Clock" : row.phase === "Lock" ? "Icons/Lock" : "Icons/Check"; size: 72 }
                 ValueLabel { objectName: "timeLeft"; visible: row.phase === "Active"; text: row.timeLeft; size: Theme.buttonSize }
-                Note { visible: row.phase === "Lock"; Layout.fillWidth: false; Layout.preferredWidth: 280; text: row.lockedText }
+                ColumnLayout {
+                    visible: row.phase === "Lock"
+                    Layout.fillWidth: false
+
+                    RowLayout {
+                        Layout.alignment: Qt.AlignHCenter
+                        Icon { asset: row.price.icon; size: 56 }
+                        ValueLabel { text: row.price.text; size: 44 }
+                    }
+                    Note { Layout.preferredWidth: 280; text: row.lockedText }
+                }
             }
         }
     }

@@ -52,6 +52,9 @@ void Receipts::CarryOver(const schema::Player& passedOver, Player& kept) {
         if (Succeeded(result)) log.Info("Carried over from another save: ", type.name);
         else log.Error("Failed to carry over from another save: ", type.name);
     }
+    // The services count each token once, whoever sends it.
+    kept.Record().mutable_due_points()->insert(passedOver.due_points().begin(),
+                                               passedOver.due_points().end());
     kept.Events().TakeRaised();  // nobody listens to a player who is still loading
 }
 

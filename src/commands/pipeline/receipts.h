@@ -26,7 +26,8 @@ GrantResult Pay(Payment payment, const CommandContext& context, const GrantConte
     return granted;
 }
 
-// Two devices may both have played on, and one save only is kept. This pays it what the other alone has had.
+// Two devices may both have played on, and one save only is kept. This pays it what the other alone has had,
+// and takes over what that has still to tell the contests.
 void CarryOver(const schema::Player& passedOver, Player& kept);
 
 }

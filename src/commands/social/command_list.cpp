@@ -1,4 +1,5 @@
 #include "commands/pipeline/command_table.h"
+#include "commands/social/contest_points_commands.h"
 #include "commands/social/event_reward_commands.h"
 #include "commands/social/league_commands.h"
 #include "commands/social/match_commands.h"
@@ -37,6 +38,8 @@ CommandList ListSocialCommands() {
                      return HasHelpPaid(player, help.request_id(), help.player_id());
                  }),
         On(ProfilePictureReportedCommand::ExecuteCommand),
+        On(EarnContestPointsCommand::ExecuteCommand),
+        On(SettleContestPointsCommand::ExecuteCommand),
         On(TeamEventBeginCommand::ExecuteCommand),
         On(TeamEventCleanupCommand::ExecuteCommand),
     };

@@ -1,5 +1,7 @@
 #include "social/events/event_dialogs.h"
 
+#include <algorithm>
+
 #include "commands/session/flag_commands.h"
 #include "common/texts/number_text.h"
 #include "player/player.h"
@@ -75,18 +77,27 @@ void EventDetailsDialog::Show(SharedEvent event) {
     Stats::Count(StatsAction::event_dialog_shown, GetEventProperties(*event));
 }
 
-QCoro::Task<> SoloEventDetailsDialog::Display(SharedEvent event) {
-    return ShowDialog<SoloEventDetailsDialog>("UI/Events/SoloEventDetailsDialog", std::move(event));
+// The last one, if all are reached.
+static const EventRewardTier& NextTier(const EventInstance& event) {
+    const auto& tiers = event.configuration.rewards.prizeTiers;
+    const auto next = std::ranges::find_if(
+        tiers, [&](const EventRewardTier& tier) { return event.Score() < tier.endThreshold; });
+    return next == tiers.end() ? tiers.back() : *next;
 }
 
-void SoloEventDetailsDialog::Show(SharedEvent event) {
+QCoro::Task<> SoloEventDetailsDialog::Display(SharedEvent event, std::optional<EventRewardTier> reached) {
+    return ShowDialog<SoloEventDetailsDialog>("UI/Events/SoloEventDetailsDialog", std::move(event),
+                                              std::move(reached));
+}
+
+void SoloEventDetailsDialog::Show(SharedEvent event, std::optional<EventRewardTier> reached) {
     EventDialog::Show(event);
     Stats::Count(StatsAction::event_dialog_shown, GetEventProperties(*event));
 
     const auto& tiers = event->configuration.rewards.prizeTiers;
     if (tiers.empty() || tiers.front().rewards.empty())
         return log.Error("Solo event ", event->uniqueId, " has no prize to show");
-    const EventRewardTier& tier = tiers.front();
+    const EventRewardTier& tier = reached ? *reached : NextTier(*event);
     scoreIcon_ = ToQt(event->configuration.presentation.scoreIconPrefab);
     rewardIcon_ = ToQt(tier.iconPrefab);
     if (!tier.hideQuantity) rewardAmount_ = Format::Times(tier.rewards[0].grant_amount());
@@ -94,7 +105,7 @@ void SoloEventDetailsDialog::Show(SharedEvent event) {
     progressText_ = QLoc::alize("event_threshold_progress",
                                 {{"curr", GroupedText(counted)}, {"max", GroupedText(tier.endThreshold)}});
     progress_ = tier.endThreshold > 0 ? static_cast<qreal>(event->Score()) / tier.endThreshold : 1;
-    isClaimed_ = event->HasClaimedAThreshold();
+    isClaimed_ = event->HasClaimed(tier);
 }
 
 QCoro::Task<> EventNotRegisteredDialog::Display(SharedEvent event) {

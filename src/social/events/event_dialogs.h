@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "services/social/events/event_rewards.h"
 #include "social/events/event_views.h"
 #include "ui/dialogs/base_dialog.h"
 
@@ -51,7 +54,8 @@ private:
     EventLeaderboardView* leaderboard_ = nullptr;
 };
 
-// An event that the player plays alone, with the way to its first prize.
+// An event that the player plays alone, with the way to its next prize, or with the one that was just
+// reached.
 class SoloEventDetailsDialog : public EventDialog {
     Q_OBJECT
     QML_ELEMENT
@@ -63,9 +67,10 @@ class SoloEventDetailsDialog : public EventDialog {
     SHOWN(bool, isClaimed);
 
 public:
-    static QCoro::Task<> Display(SharedEvent event);
+    static QCoro::Task<> Display(SharedEvent event,
+                                 std::optional<Services::Social::EventRewardTier> reached = {});
 
-    void Show(SharedEvent event);
+    void Show(SharedEvent event, std::optional<Services::Social::EventRewardTier> reached);
 };
 
 // An event that has not begun, or that the player has not joined. It closes when the event ends.

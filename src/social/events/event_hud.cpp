@@ -38,7 +38,8 @@ void EventHUDButton::Init(SharedEvent event) {
 void EventHUDButton::Render() {
     phase_ = !event_->HasStarted() ? "soon" : event_->HasEnded() ? "over" : "active";
     timeLeft_ = Format::Clock(event_->TimeRemainingToEnd());
-    hasClaimed_ = event_->configuration.scope.IsSolo() && event_->HasClaimedAThreshold();
+    const auto& tiers = event_->configuration.rewards.prizeTiers;
+    hasClaimed_ = event_->configuration.scope.IsSolo() && !tiers.empty() && event_->HasClaimed(tiers.back());
     const auto* board = event_->Leaderboard();
     position_ =
         event_->IsRegistered() && board && board->me ? Format::Number(board->me->rank + 1) : QString();
@@ -129,7 +130,8 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
     const auto claimed = co_await ServiceLocator::Events->CheckForClaimableThresholdRewards();
     if (!IsPlayerFree()) co_return;
     for (const auto& [id, tier] : claimed)
-        if (tier.hideQuantity) co_await SoloEventDetailsDialog::Display(ServiceLocator::Events->GetEvent(id));
+        if (tier.hideQuantity)
+            co_await SoloEventDetailsDialog::Display(ServiceLocator::Events->GetEvent(id), tier);
 }
 
 // --- The score
@@ -154,7 +156,7 @@ void EventHUDScore::Render() {
         icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
         syncScore_ = event_->Score();
     }
-    if (doobersUnderWay_ == 0) {
+    if (doobersUnderWay_ == 0 && IsPlayerFree()) {  // they would fly over a dialog
         const std::int64_t gain = std::int64_t{event_->Score()} - syncScore_;
         const int count = static_cast<int>(std::clamp<std::int64_t>(gain, 0, MostDoobers));
         if (count == 0) syncScore_ = event_->Score();

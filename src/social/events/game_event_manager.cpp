@@ -71,6 +71,9 @@ const EventRewardTier* NextTierReached(const EventInstance& event) {
     return nullptr;
 }
 
+// For points of an event that the service has forgotten.
+QCoro::Task<ScoreAnswer> Refuse() { co_return ScoreAnswer::Refused; }
+
 }
 
 std::int32_t EventPointsFor(const WonWave& wave) { return wave.isNew ? 10 : 3; }
@@ -89,7 +92,7 @@ void GameEventManager::Init() {
 
 void GameEventManager::Update() {
     RefreshAllLeaderboards();
-    WrapErrors(service_.SendDuePoints());
+    WrapErrors(SendAllDuePoints());
 }
 
 bool GameEventManager::IsUnlocked() const { return Feature::IsUnlocked(KnownETs::FeatureEvents); }
@@ -144,16 +147,20 @@ QCoro::Task<bool> GameEventManager::RecordRegistrationAction(EventActionType typ
         if (event->IsRegistered() || CountMatches(event->configuration.registration, type, values) == 0)
             continue;
         didStart = true;
-        if (co_await event->BeginRegister()) SubscribeToTopic("_EventParticipants_", event->uniqueId);
+        co_await Join(event);
     }
     co_return didStart;
+}
+
+QCoro::Task<> GameEventManager::Join(std::shared_ptr<EventInstance> event) {
+    if (co_await event->BeginRegister()) SubscribeToTopic("_EventParticipants_", event->uniqueId);
 }
 
 QCoro::Task<bool> GameEventManager::RecordScoreAction(EventActionType type, EventActionValues values,
                                                       std::int32_t amount) {
     bool didMatch = false;
     for (const auto& event : GetActiveEvents()) {
-        if (!event->IsRegistered() || !event->IsRunning()) continue;
+        if (!(event->IsRegistered() || event->IsJoining()) || !event->IsRunning()) continue;
         const EventScoringConfiguration& scoring = event->configuration.scoring;
         const std::int64_t matches = CountMatches(scoring, type, values);
         didMatch |= matches > 0;
@@ -161,13 +168,38 @@ QCoro::Task<bool> GameEventManager::RecordScoreAction(EventActionType type, Even
         if (points < 1) continue;
 
         if (EventLeaderboard* board = event->Leaderboard()) board->MarkDirty();
-        event->State()->scores[scoring.primaryScoreName] = Saturate(event->Score() + points);
-        co_await event->UpdateScore(Saturate(points));
+        if (EventState* state = event->State())
+            state->scores[scoring.primaryScoreName] = Saturate(event->Score() + points);
+        co_await DuePointsOf(event->uniqueId).Add(Saturate(points));
+        co_await SendDuePoints(event->uniqueId);
         // Once more, as a load meanwhile may have come without these points. They move the team too.
         for (EventLeaderboard* board : {event->Leaderboard(), event->TeamLeaderboard()})
             if (board) board->MarkDirty();
     }
     co_return didMatch;
+}
+
+// Not before the service has answered whether the player takes part.
+QCoro::Task<> GameEventManager::SendDuePoints(std::int64_t eventId) {
+    const auto event = GetEvent(eventId);
+    if (event && !event->IsRegistered()) {
+        co_await Join(event);
+        if (event->IsJoining()) co_return;
+    }
+    co_await DuePointsOf(eventId).Send([event](std::int32_t points, std::string token) {
+        return event ? event->UpdateScore(points, std::move(token)) : Refuse();
+    });
+}
+
+QCoro::Task<> GameEventManager::SendAllDuePoints() {
+    if (!Enabled()) co_return;
+    for (const std::int64_t eventId : DuePoints::Events()) {
+        if (eventId == DuePoints::League) continue;
+        co_await SendDuePoints(eventId);
+        // The player's score may not know yet of those that an earlier run has earned.
+        if (GetEvent(eventId) && !DuePointsOf(eventId).HasAny())
+            co_await service_.GetLeaderboardForEvent(eventId);
+    }
 }
 
 QCoro::Task<bool> GameEventManager::LogAction(EventActionType type, EventActionValues values,

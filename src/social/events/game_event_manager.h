@@ -14,6 +14,7 @@
 #include "runtime/clock/update_manager.h"
 #include "runtime/network/back_off.h"
 #include "services/social/events/event_manager.h"
+#include "social/events/due_points.h"
 #include "social/events/seasonal_events.h"
 
 namespace Zedoza::Game {
@@ -79,10 +80,17 @@ public:
 private:
     bool IsOpen() const { return Enabled() && IsUnlocked(); }
     EventList FilterEvents(EventList events) const;
+    QCoro::Task<> Join(std::shared_ptr<EventInstance> event);
+    DuePoints& DuePointsOf(std::int64_t eventId) {
+        return duePoints_.try_emplace(eventId, eventId).first->second;
+    }
+    QCoro::Task<> SendDuePoints(std::int64_t eventId);
+    QCoro::Task<> SendAllDuePoints();
     QCoro::Task<bool> ClaimThreshold(std::shared_ptr<EventInstance> event, EventRewardTier tier);
 
     Services::Social::EventManager& service_;
     bool didRegister_ = false;
+    std::map<std::int64_t, DuePoints> duePoints_;      // by event
     std::map<std::int64_t, BackOff> thresholdClaims_;  // by event, while one is under way or has failed
     Subscription commandProcessed_;
     Subscription waveWon_;

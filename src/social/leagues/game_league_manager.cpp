@@ -49,7 +49,7 @@ void GameLeagueManager::Update() {
     const auto& board = service_.LeagueLeaderboard;
     if (!IsRegistered()) WrapErrors(RegisterIfRequired());
     else if (board && board->WantsReload()) WrapErrors(RefreshLeaderboard());
-    if (service_.HasDuePoints()) WrapErrors(SendDuePoints());
+    if (IsRegistered()) WrapErrors(SendDuePoints());
     WrapErrors(SendTutorialPoints());
 }
 
@@ -111,17 +111,24 @@ QCoro::Task<bool> GameLeagueManager::LogLeagueAction(std::string action, std::st
         co_return false;
     }
     Stats::Count(StatsAction::leagues_add_points, StatsProp::quantity, amount, StatsProp::source, action);
-    co_return co_await SendPoints(amount, std::move(token));
-}
-
-QCoro::Task<bool> GameLeagueManager::SendPoints(std::int32_t amount, std::string token) {
-    const bool isCounted = co_await service_.UpdateScore(Boosted(amount), std::move(token));
+    if (token.empty()) co_return co_await UpdateScore(amount);
+    const ScoreAnswer answer = co_await service_.UpdateScore(Boosted(amount), std::move(token));
     DirtyLeaderboard();
-    co_return isCounted;
+    co_return answer == ScoreAnswer::Counted;
 }
 
-QCoro::Task<> GameLeagueManager::SendDuePoints() {
-    if (co_await service_.SendDuePoints()) DirtyLeaderboard();
+QCoro::Task<bool> GameLeagueManager::UpdateScore(std::int32_t amount) {
+    co_await duePoints_.Add(Boosted(amount));
+    co_return co_await SendDuePoints();
+}
+
+QCoro::Task<bool> GameLeagueManager::SendDuePoints() {
+    if (!duePoints_.HasAny()) co_return true;
+    const bool areCounted = co_await duePoints_.Send([this](std::int32_t points, std::string token) {
+        return service_.UpdateScore(points, std::move(token));
+    });
+    DirtyLeaderboard();
+    co_return areCounted;
 }
 
 void GameLeagueManager::LogWonWave(const WonWave& wave) {

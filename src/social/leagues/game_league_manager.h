@@ -9,6 +9,7 @@
 #include "runtime/clock/update_manager.h"
 #include "runtime/network/back_off.h"
 #include "services/social/leagues/league_manager.h"
+#include "social/events/due_points.h"
 
 namespace Zedoza::Services::Social {
 class LiveOpsManager;
@@ -44,8 +45,10 @@ public:
     // --- Points: what is configured, times the live operations' modifier, and the booster on top
     std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
     double GetModifierForAction(const std::string& action) const;
+    // Points that are given once in a player's life have a token, by which the service counts them once.
     QCoro::Task<bool> LogLeagueAction(std::string action, std::string token = {});
-    QCoro::Task<bool> UpdateScore(std::int32_t amount) { return SendPoints(amount, {}); }
+    // Points that get no answer stay due.
+    QCoro::Task<bool> UpdateScore(std::int32_t amount);
     // Once, for the first reading. The service is asked until it has counted them.
     void EarnTutorialPoints();
 
@@ -64,14 +67,14 @@ public:
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
-    QCoro::Task<bool> SendPoints(std::int32_t amount, std::string token);
-    QCoro::Task<> SendDuePoints();
+    QCoro::Task<bool> SendDuePoints();
     QCoro::Task<> SendTutorialPoints();
     void LogWonWave(const WonWave& wave);
     QCoro::Task<bool> AdminAction(std::string actionType);
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
+    DuePoints duePoints_{DuePoints::League};
     BackOff tutorialPoints_;
     Subscription waveWon_;
 };

@@ -148,9 +148,9 @@ TEST_F(ContestClients, ARegistrationIsTriedOnceAndNeedsTheNewState) {
     EXPECT_FALSE(first->IsRegistered());
     EXPECT_EQ(second->Score(), 12);
 
-    EXPECT_TRUE(Await(second->UpdateScore(3)));
+    EXPECT_EQ(Await(second->UpdateScore(3, "a")), ScoreAnswer::Counted);
     EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Points");
-    EXPECT_TRUE(Await(second->UpdateScore("Acorns", 3, true)));
+    EXPECT_EQ(Await(second->UpdateScore("Acorns", 3, "b", true)), ScoreAnswer::Counted);
     EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Acorns");
 }
 

@@ -103,15 +103,26 @@ EventLeaderboard* EventInstance::Leaderboard() const { return Find(manager.leade
 
 EventLeaderboard* EventInstance::TeamLeaderboard() const { return Find(manager.teamLeaderboards_, uniqueId); }
 
-QCoro::Task<bool> EventInstance::BeginRegister() const { return manager.Register(uniqueId); }
-
-QCoro::Task<bool> EventInstance::UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard) const {
-    return UpdateScore(configuration.scoring.primaryScoreName, amount, isTeamScoreLimitLeaderboard);
+bool EventInstance::IsJoining() const {
+    const auto* registration = Find(manager.registrations_, uniqueId);
+    return registration && *registration != EventManager::Registration::Answered;
 }
 
-QCoro::Task<bool> EventInstance::UpdateScore(std::string scoreName, std::int32_t amount,
-                                             bool isTeamScoreLimitLeaderboard) const {
-    return manager.IncrementScore({uniqueId, std::move(scoreName), isTeamScoreLimitLeaderboard}, amount);
+QCoro::Task<bool> EventInstance::BeginRegister() const { return manager.Register(uniqueId); }
+
+QCoro::Task<ScoreAnswer> EventInstance::UpdateScore(std::int32_t amount, std::string token) const {
+    return UpdateScore(configuration.scoring.primaryScoreName, amount, std::move(token), false);
+}
+
+QCoro::Task<ScoreAnswer> EventInstance::UpdateScore(std::string scoreName, std::int32_t amount,
+                                                    std::string token,
+                                                    bool isTeamScoreLimitLeaderboard) const {
+    instanceLog.Info("Updating score ", scoreName, " for event ", uniqueId, " by amount ", amount);
+    const ServiceReply reply = co_await manager.transport_.PostCommand(
+        IncrementScoreEventCommand(uniqueId, scoreName, amount, isTeamScoreLimitLeaderboard, token));
+    const ScoreAnswer answer = AnswerIn(reply);
+    manager.pace_.Note(answer != ScoreAnswer::None);
+    co_return answer;
 }
 
 Game::StatsProps GetEventProperties(const EventInstance& event) {
@@ -157,14 +168,16 @@ QCoro::Task<bool> EventManager::DoGlobalRegistration() {
 }
 
 QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
-    if (!registrationsTried_.insert(eventId).second) co_return false;
+    Registration& registration = registrations_[eventId];
+    if (registration != Registration::Unanswered) co_return false;
+    registration = Registration::UnderWay;
     instanceLog.Info("Starting registration for event ", eventId);
     const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(RegisterForEventCommand(eventId));
-    if (reply.content.is_null()) {
-        registrationsTried_.erase(eventId);
-        co_return false;
-    }
+    const bool isAnswered = !reply.content.is_null();
+    registration = isAnswered ? Registration::Answered : Registration::Unanswered;
+    pace_.Note(isAnswered);
+    if (!isAnswered) co_return false;
     auto participant = ReadUpdatedState(reply.content);
     if (!participant) co_return false;
     if (boardOrders_[eventId].Admit(asked))
@@ -177,24 +190,6 @@ QCoro::Task<bool> EventManager::Register(std::int64_t eventId) {
     co_return true;
 }
 
-QCoro::Task<bool> EventManager::IncrementScore(Score score, std::int32_t amount) {
-    instanceLog.Info("Updating score ", score.name, " for event ", score.eventId, " by amount ", amount);
-    duePoints_[score].Add(amount);
-    return SendDuePoints(score);
-}
-
-QCoro::Task<bool> EventManager::SendDuePoints(const Score& score) {
-    return duePoints_[score].Send([this, score](std::int32_t points, std::string token) {
-        return transport_.PostCommand(IncrementScoreEventCommand(score.eventId, score.name, points,
-                                                                 score.isTeamScoreLimitLeaderboard, token));
-    });
-}
-
-QCoro::Task<> EventManager::SendDuePoints() {
-    for (const auto& [score, points] : duePoints_)
-        if (points.HasAny()) co_await SendDuePoints(score);
-}
-
 QCoro::Task<const EventLeaderboard*> EventManager::GetLeaderboardForEvent(std::int64_t eventId) {
     const auto asked = ReplyOrder::Ask();
     const ServiceReply reply = co_await transport_.PostCommand(RefreshLeaderboardCommand(eventId));
@@ -202,9 +197,17 @@ QCoro::Task<const EventLeaderboard*> EventManager::GetLeaderboardForEvent(std::i
     if (!reply.content.is_null() && boardOrders_[eventId].Admit(asked)) {
         AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedLeaderboard"), leaderboards_);
         AddLoadedLeaderboard(SafeGetDict(reply.content, "UpdatedTeamLeaderboard"), teamLeaderboards_);
+        if (const EventLeaderboard* board = Find(leaderboards_, eventId)) TakeScoreFrom(*board);
     }
     if (reply.successful) log.Info("Refreshed leaderboard for event id ", eventId);
     co_return Find(leaderboards_, eventId);
+}
+
+// The board may count points that another run, or another device, has earned.
+void EventManager::TakeScoreFrom(const EventLeaderboard& board) {
+    const auto event = GetEventInstanceById(board.eventId);
+    if (event && event->IsRegistered() && board.me && board.me->score > event->Score())
+        event->State()->scores[event->configuration.scoring.primaryScoreName] = board.me->score;
 }
 
 QCoro::Task<EventCompletionResult> EventManager::BeginClaimEvent(std::int64_t eventId) {

@@ -5,16 +5,15 @@
 #include <map>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 
 #include "runtime/logging/stats.h"
 #include "runtime/network/back_off.h"
-#include "services/social/events/due_points.h"
 #include "services/social/events/event_configuration.h"
 #include "services/social/events/event_leaderboard.h"
 #include "services/social/events/event_participant.h"
 #include "services/social/events/schedule.h"
+#include "services/social/events/score_answer.h"
 #include "services/transport/shared_refresh.h"
 
 namespace Zedoza::Services::Social {
@@ -33,8 +32,11 @@ struct EventInstance : ScheduledInstance {
 
     EventState* State() const;
     bool IsRegistered() const { return State() != nullptr; }
+    bool IsJoining() const;      // the service has been asked to register the player, and hasn't answered
     std::int32_t Score() const;  // the primary one; 0 without any
-    bool HasClaimedAThreshold() const { return IsRegistered() && State()->highestThresholdClaimed > 0; }
+    bool HasClaimed(const EventRewardTier& threshold) const {
+        return IsRegistered() && State()->highestThresholdClaimed > threshold.tierNum;
+    }
     std::string ScoreboardName() const;  // waits for a board of all players of an event
     // As last loaded: neither asks the service.
     EventLeaderboard* Leaderboard() const;
@@ -42,10 +44,11 @@ struct EventInstance : ScheduledInstance {
 
     // Once a run, and again after a failure of the line.
     QCoro::Task<bool> BeginRegister() const;
-    // Both add at the service only; the first to the primary score. Points that get no answer stay due.
-    QCoro::Task<bool> UpdateScore(std::int32_t amount, bool isTeamScoreLimitLeaderboard = false) const;
-    QCoro::Task<bool> UpdateScore(std::string scoreName, std::int32_t amount,
-                                  bool isTeamScoreLimitLeaderboard) const;
+    // Both add at the service only; the first to the primary score. By the token the service knows repeated
+    // points, and counts them once.
+    QCoro::Task<ScoreAnswer> UpdateScore(std::int32_t amount, std::string token) const;
+    QCoro::Task<ScoreAnswer> UpdateScore(std::string scoreName, std::int32_t amount, std::string token,
+                                         bool isTeamScoreLimitLeaderboard) const;
 };
 
 using EventList = Catalog<EventInstance>::List;
@@ -81,7 +84,6 @@ public:
     QCoro::Task<bool> DoGlobalRegistration();
     // Reloads the boards of players and teams, and answers the first as it stands then, or null.
     QCoro::Task<const EventLeaderboard*> GetLeaderboardForEvent(std::int64_t eventId);
-    QCoro::Task<> SendDuePoints();
     const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
     // Neither pays: that is a player command's work.
     QCoro::Task<EventCompletionResult> BeginClaimEvent(std::int64_t eventId);
@@ -90,24 +92,17 @@ public:
 private:
     friend EventInstance;
     using Leaderboards = std::map<std::int64_t, EventLeaderboard>;  // by event id
-    struct Score {
-        std::int64_t eventId;
-        std::string name;
-        bool isTeamScoreLimitLeaderboard;
-        auto operator<=>(const Score&) const = default;
-    };
+    enum class Registration { Unanswered, UnderWay, Answered };
 
     QCoro::Task<bool> Register(std::int64_t eventId);
-    QCoro::Task<bool> IncrementScore(Score score, std::int32_t amount);
-    QCoro::Task<bool> SendDuePoints(const Score& score);
+    void TakeScoreFrom(const EventLeaderboard& board);
     void AddLoadedLeaderboard(const Json* record, Leaderboards& table);
 
     const SocialTransport& transport_;
     bool isEnabled_ = false;
     Catalog<EventInstance> catalog_;
     std::optional<EventParticipant> me_;
-    std::set<std::int64_t> registrationsTried_;
-    std::map<Score, DuePoints> duePoints_;
+    std::map<std::int64_t, Registration> registrations_;  // of this run, by event id
     Leaderboards leaderboards_;
     Leaderboards teamLeaderboards_;
     std::map<std::int64_t, ReplyOrder> boardOrders_;  // by event id

@@ -89,17 +89,9 @@ QCoro::Task<bool> LeagueManager::RegisterForLeagues() {
     co_return isRegistered;
 }
 
-QCoro::Task<bool> LeagueManager::UpdateScore(std::int32_t amount, std::string token) {
+QCoro::Task<ScoreAnswer> LeagueManager::UpdateScore(std::int32_t amount, std::string token) {
     log.Info("Updating league score by amount ", amount);
-    if (!token.empty()) return Post(IncrementLeagueScoreCommand(amount, token));
-    duePoints_.Add(amount);
-    return SendDuePoints();
-}
-
-QCoro::Task<bool> LeagueManager::SendDuePoints() {
-    return duePoints_.Send([this](std::int32_t points, std::string token) {
-        return PostAndApply(IncrementLeagueScoreCommand(points, token));
-    });
+    co_return AnswerIn(co_await PostAndApply(IncrementLeagueScoreCommand(amount, token)));
 }
 
 QCoro::Task<bool> LeagueManager::RefreshLeaderboard() {

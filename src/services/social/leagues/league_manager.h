@@ -9,7 +9,7 @@
 
 #include "common/subscription.h"
 #include "runtime/network/back_off.h"
-#include "services/social/events/due_points.h"
+#include "services/social/events/score_answer.h"
 #include "services/social/leagues/league_records.h"
 #include "services/transport/shared_refresh.h"
 
@@ -46,11 +46,8 @@ public:
     const Game::BackOff& Pace() const { return pace_; }  // for requests that are repeated
 
     QCoro::Task<bool> RegisterForLeagues();
-    // Points that are given once in a player's life have a token, by which the service counts them once. Of
-    // others, those that get no answer stay due.
-    QCoro::Task<bool> UpdateScore(std::int32_t amount, std::string token = {});
-    bool HasDuePoints() const { return duePoints_.HasAny(); }
-    QCoro::Task<bool> SendDuePoints();
+    // By the token the service knows repeated points, and counts them once.
+    QCoro::Task<ScoreAnswer> UpdateScore(std::int32_t amount, std::string token);
     QCoro::Task<bool> RefreshLeaderboard();
     QCoro::Task<bool> ClaimLeagueReward(std::int32_t season);  // marks it; a player command pays
     QCoro::Task<bool> AdminAction(std::string actionType);
@@ -65,7 +62,6 @@ private:
     std::shared_ptr<PlayerProfile> me_;
     std::vector<LeagueReward> rewards_;
     std::optional<LeagueConfiguration> configuration_;
-    DuePoints duePoints_;
     ReplyOrder order_;
     Game::BackOff pace_;
 };
