@@ -182,6 +182,13 @@ TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     Tap("leaveButton");
     EXPECT_TRUE(Await(earned).ShouldReward);
     EXPECT_TRUE(IsGameGivenBack());
+
+    ads.Showing = Outcome::Watched;
+    ads.RewardAfterHidden = 300ms;
+    const Answer late = AskForVideo();
+    Step(0.1);
+    ServiceLocator::Ads->Videos.GiveUp();
+    EXPECT_TRUE(Await(late).ShouldReward) << "a hasty tap costs nobody a reward that is on its way";
 }
 
 TEST_F(Videos, TheDrawnAdvertRewardsOnlyAtItsEndAndOneRunsAtATime) {

@@ -48,13 +48,13 @@ void VideoAds::Stop() {
     Interstitials.Stop();
     Rewarded.Stop();
     GiveUp();
+    grant_.SetResult(Grant::Cancelled);
 }
 
 void VideoAds::GiveUp() {
     Interstitials.GiveUp();
     Rewarded.GiveUp();
     for (const auto& [kind, viewed] : std::exchange(viewed_, {})) viewed.SetResult(std::nullopt);
-    grant_.SetResult(Grant::Cancelled);
 }
 
 void VideoAds::OnEvent(const AdEvent& event) {

@@ -16,7 +16,7 @@ public:
     // What it borrows must outlive it.
     VideoAds(PlatformAdSettings& settings, HeaderBids& bids, AdReports& reports,
              const AdFrequency& frequency);
-    void GiveUp();  // whoever waits gets a cancelled outcome
+    void GiveUp();  // whoever waits for an advert or its end gets a cancelled outcome
     void Stop();    // for good
     void OnEvent(const AdEvent& event);
 
