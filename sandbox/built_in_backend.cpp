@@ -13,11 +13,12 @@ namespace Zedoza::Sandbox {
 
 static const Logger log("Zedoza.Sandbox.BuiltInBackend");
 
+void BuiltInBackend::Start() { Start(ProgramFolder() / "../content"); }
+
 // Without a backend the game says so and offers a restart, which comes back here.
-void BuiltInBackend::Start() try {
+void BuiltInBackend::Start(const std::filesystem::path& content) try {
     if (server_ || !Settings::Current().backendHost.empty()) return;
-    server_ =
-        std::make_unique<Server>(Game::Application::DataFolder() / "sandbox", ProgramFolder() / "../content");
+    server_ = std::make_unique<Server>(Game::Application::DataFolder() / "sandbox", content);
     SetBackendAddress("https://" + server_->Host());
     TrustAuthority(server_->CertificateAuthority());
 } catch (const std::runtime_error& error) {

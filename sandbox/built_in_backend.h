@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 
 #include "sandbox/server.h"
@@ -11,6 +12,7 @@ class BuiltInBackend {
 public:
     // Serves and points the game at itself, unless it does so already or another backend is configured.
     void Start();
+    void Start(const std::filesystem::path& content);  // with another release than the build's
     Server* Running() const { return server_.get(); }
 
 private:

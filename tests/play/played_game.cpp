@@ -18,6 +18,7 @@
 #include "prompts/village_greeting.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
+#include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
@@ -48,7 +49,8 @@ private:
 
 }
 
-PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed) : dataFolder_(std::move(dataFolder)) {
+PlayedGame::PlayedGame(std::filesystem::path dataFolder, Closed)
+    : Content(ProgramFolder() / "../content"), dataFolder_(std::move(dataFolder)) {
     VillageGreeting::IsSilent = true;
     KeepAdvertsQuiet();
 }
@@ -74,7 +76,7 @@ void PlayedGame::Given(const std::function<void(Player&)>& change) {
 
 void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
     Close();
-    application_ = std::make_unique<GameApplication>(dataFolder_, [this] { sandbox_.Start(); });
+    application_ = std::make_unique<GameApplication>(dataFolder_, [this] { sandbox_.Start(Content); });
     SetBackend(backend);
     SetBackendTime();
     Window().OnFrame = {};  // the test steps the frames
@@ -90,7 +92,7 @@ void PlayedGame::SetBackend(const Sandbox::Behaviour& backend) {
 }
 
 void PlayedGame::StartBackend() {
-    sandbox_.Start();
+    sandbox_.Start(Content);
     SetBackendTime();
 }
 

@@ -44,6 +44,7 @@ public:
     Sandbox::Server& Backend() const { return *sandbox_.Running(); }
     void StopBackend() { sandbox_ = {}; }  // under the running game
     void StartBackend();                   // again, at the same address
+    std::filesystem::path Content;         // the release that it serves from its next start on
     bool WaitsForReplies = true;           // false: frames go on while a request is under way
     bool PlaysTutorials = false;           // else every player begins as one who has had them all
 

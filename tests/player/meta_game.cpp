@@ -1,8 +1,6 @@
 #include "player/meta_game.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <ctime>
 
 #include "common/texts/text.h"
 #include "runtime/game_state.h"
@@ -201,19 +199,6 @@ void MetaGame::Seat() {
 const schema::ShopItem& MetaGame::Item(std::string_view id) const {
     return *std::ranges::find(content->Components(Catalog).shop_catalog().contents(), id,
                               &schema::ShopItem::item_id);
-}
-
-TimeZone::TimeZone(const char* name) {
-    if (const char* own = std::getenv("TZ")) own_ = own;
-    MoveTo(name);
-}
-
-TimeZone::~TimeZone() { MoveTo(own_ ? own_->c_str() : nullptr); }
-
-void TimeZone::MoveTo(const char* name) {
-    if (name) setenv("TZ", name, 1);
-    else unsetenv("TZ");
-    tzset();
 }
 
 }

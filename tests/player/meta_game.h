@@ -76,14 +76,4 @@ struct MetaGame : SampleGame {
     std::string Send(const PlayerCommand& command) { return Execute(*this, command)->error_message(); }
 };
 
-// While it lives, the device stands in a time zone such as "EST5".
-struct TimeZone {
-    explicit TimeZone(const char* name);
-    ~TimeZone();
-    void MoveTo(const char* name);
-
-private:
-    std::optional<std::string> own_;
-};
-
 }

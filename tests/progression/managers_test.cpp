@@ -20,6 +20,7 @@
 #include "progression/regenerating_resource_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
+#include "runtime/clock/time_zone.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/service_locator.h"

@@ -25,6 +25,7 @@
 #include "progression/decoration/task_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
+#include "runtime/clock/time_zone.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/log_recorder.h"

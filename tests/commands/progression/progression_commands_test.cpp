@@ -11,6 +11,7 @@
 #include "player/meta_game.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
+#include "runtime/clock/time_zone.h"
 #include "schema/content/requirement.pb.h"
 
 using namespace Zedoza;

@@ -41,7 +41,7 @@ const Words Outage =
         "after 3 attempts: 503",        "DependencyAction Failed",       "Failed to fetch remote player data",
         "Request failed fetching",      "Failed to fetch a storage url", "no signed url available",
         "Error retrieving url",         "Failed to fetch texture",       "Failed to download icon",
-        "Failed to load loc data file", "trying fallback locale"};
+        "Failed to load loc data file", "Failed to load game data zip",  "trying fallback locale"};
 
 const Fault Faults[] = {
     {"the backend is down", [](auto& world) { world.backend.isDown = true; }, Outage + Chat, true, 120},
@@ -64,14 +64,12 @@ const Fault Faults[] = {
     {"rewarded play's replies are lost",
      [](auto& world) { world.backend.losesRepliesOf = "/Rewarded/"; },
      {"/Rewarded after 3 attempts"}},
+    {"replies take most of a minute", [](auto& world) { world.latency = std::chrono::seconds(40); },
+     Discovery + Words{"timed out"}, true},
     {"the line crawls", [](auto& world) { world.latency = std::chrono::seconds(3); }, {}},
     {"adverts run out", [](auto& world) { world.hasAdverts = false; }, {"No fill"}},
     {"adverts never load", [](auto& world) { world.answersAdverts = false; }, {}},
-    {"adverts never end",
-     [](auto& world) { world.advert = Advert::NeverEnds; },
-     {"Task cancelled displaying ad"},
-     false,
-     120},
+    {"adverts never end", [](auto& world) { world.advert = Advert::NeverEnds; }, {}, false, 120},
     {"adverts fail", [](auto& world) { world.advert = Advert::FailsToDisplay; }, {"The advert is not ready"}},
     {"payments are declined",
      [](auto& world) { world.payment = Payment::Declined; },
@@ -96,6 +94,8 @@ std::span<const char* const> EverydayErrors() {
         "- UserCancelled -", "Failed to purchase", "purchase failed missing task",
         // A picture, likewise.
         "Picked: ", "Crop failed", "was not found or was expired, attempting to recover",
+        // An advert that the player didn't wait for.
+        "Task cancelled",
         // The picture is read from the device in real time, which may be short beside the game's.
         "Failed to load splash image", "Account delete successfully", "Building event button for",
         "PROMPT INVITE", "GOT RESULT", "TASK RESOLVED", "Beginning help for request"};

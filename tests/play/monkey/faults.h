@@ -18,7 +18,7 @@ struct Circumstances {
     DesktopAdMediation::Outcome advert = DesktopAdMediation::Outcome::OnScreen;
     DesktopPurchaseService::Outcome payment = DesktopPurchaseService::Outcome::OnScreen;
     bool losesConfirmations = false;  // so the store delivers again
-    TimeSpan dateBehind{};  // the device's
+    TimeSpan dateBehind{};            // the device's
     std::chrono::milliseconds latency{};
 };
 

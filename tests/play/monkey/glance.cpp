@@ -33,8 +33,9 @@ bool IsScreen(const QString& layout) {
 }
 
 bool TakesTouches(const QQuickItem& item) {
-    if (qobject_cast<const ModalItem*>(&item) || qobject_cast<const HighlightStage*>(&item))
-        return false;  // they only swallow them
+    const bool onlySwallows =
+        qobject_cast<const ModalItem*>(&item) || qobject_cast<const HighlightStage*>(&item);
+    if (onlySwallows || item.property("tappable") == QVariant(false)) return false;  // as some rows are
     if (item.inherits("QQuickFlickable"))
         return item.property("contentHeight").toDouble() > item.height() ||
                item.property("contentWidth").toDouble() > item.width();

@@ -1,6 +1,7 @@
 #include "play/monkey/ledger.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 #include <stdexcept>
 
@@ -67,20 +68,32 @@ void Ledger::Count() {
 void Ledger::ChangeDevice(bool isInTheCloud) {
     device_ = 1 - device_;
     const bool isOtherInTheCloud = std::exchange(isInTheCloud_, isInTheCloud);
+    if (isInTheCloud) paid_[device_].insert(paid_[1 - device_].begin(), paid_[1 - device_].end());
     if (!isInTheCloud || !isOtherInTheCloud) pages_.clear();  // either save may win
 }
 
-// What the start itself gave, such as the club's gift, may not be saved yet, and no page was written before it.
+std::vector<std::string> Ledger::ListPayments() const {
+    std::vector<std::string> payments;
+    std::ranges::copy(std::views::values(paid_[device_]), std::back_inserter(payments));
+    return payments;
+}
+
+void Ledger::NoteOnOtherDevice(const std::vector<std::string>& payments) {
+    for (const std::string& payment : payments)
+        paid_[1 - device_].emplace(IdentityOf(ParsePayment(payment)), payment);
+}
+
+// What the start itself gave, such as the club's gift, may not be saved yet, and no page was written before
+// it.
 void Ledger::ExpectRollback() {
     isKilled_ = true;
     isEitherSave_ |= RealTime() < openedAt_ + LongestUnsaved;
 }
 
 Ledger::Page Ledger::Write(const schema::Player& record) {
-    Page page{.time = RealTime(), .wallet = {record.wallet().begin(), record.wallet().end()}};
-    for (const schema::TowerState& tower : record.tower_states())
-        page.towers[tower.tower_id()] = tower.merge_level();
-    return page;
+    return {.time = RealTime(),
+            .wallet = {record.wallet().begin(), record.wallet().end()},
+            .towers = ListTowers(record)};
 }
 
 void Ledger::Note(const std::string& command) {
@@ -101,7 +114,8 @@ void Ledger::Open() {
     player_ = GameState::Player;
     openedAt_ = RealTime();
     const Page now = Write(record);
-    const auto before = std::exchange(pages_, {now});
+    auto before = std::exchange(pages_, {now});
+    for (Page& page : before) ForgetWhatContentLacks(page.towers);
     const bool wasKilled = std::exchange(isKilled_, false);
     const bool isEitherSave = std::exchange(isEitherSave_, false);
     if (std::exchange(playerId_, record.id()) != record.id()) {

@@ -6,8 +6,10 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "common/subscription.h"
+#include "play/monkey/tower_census.h"
 
 namespace schema {
 class Player;
@@ -35,12 +37,15 @@ public:
     void ExpectRollback();
     // or all that was played on this device goes on elsewhere.
     void ChangeDevice(bool isInTheCloud);
+    // On this device; and on the other, while this one was awake, too.
+    std::vector<std::string> ListPayments() const;
+    void NoteOnOtherDevice(const std::vector<std::string>& payments);
 
 private:
     struct Page {
         double time = 0;
         std::map<std::int32_t, std::int32_t> wallet;
-        std::map<std::string, std::int32_t> towers;  // levels
+        KnownTowers towers;
     };
     using Payments = std::map<std::string, std::string>;  // the commands, by what is the same in each copy
 

@@ -5,14 +5,18 @@
 #include <cmath>
 #include <iostream>
 #include <numeric>
+#include <tuple>
 
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
+#include "commands/economy/purchase_commands.h"
+#include "commands/economy/resource_commands.h"
 #include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
+#include "platform/addresses/desktop_address_opener.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "platform/pictures/desktop_pictures.h"
@@ -30,6 +34,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
+#include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/stage.pb.h"
@@ -38,7 +43,6 @@
 #include "simulation/state/game_loop_state.h"
 #include "social/event_scores.h"
 #include "ui/error_watch.h"
-#include "ui/loading_screen.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 #include "ui/widgets/game_button.h"
@@ -112,6 +116,7 @@ void Monkey::Join(int steps) {
     for (const char* words : EverydayErrors()) errors_.AllowError(words);
     equippedPlayer_ = game_.ActivePlayer().Id();
     Play(steps);
+    BePaid();
 }
 
 void Monkey::Begin() {
@@ -142,7 +147,7 @@ void Monkey::Begin() {
 
 // A learner goes on from where it was.
 void Monkey::Equip() {
-    if (role_ != Role::Learner) wave_ = Pick({51, 54, 55, 60, 64, 65, 70, 72});
+    if (role_ != Role::Learner) wave_ = Pick({51, 54, 55, 60, 64, 65, 70, 78});
     else if (wave_ == 0) wave_ = Pick({1, 1, 6, 11, 18});
     else wave_ = std::min(wave_ + 1 + Roll(2 + wave_ / 4), 55);
     Note(Text("a player at wave ", wave_));
@@ -152,6 +157,7 @@ void Monkey::Equip() {
         LoadDice(player, seed_);
         if (wave_ > 1) Endow(player);
     });
+    if (role_ != Role::Learner) ChooseTowers();
     equippedPlayer_ = game_.ActivePlayer().Id();
     towers_.Forget();
     ledger_.Forget();
@@ -176,17 +182,30 @@ void Monkey::Endow(Player& player) {
     else grant(KnownETs::Coins, 1e15);
 }
 
+// Some like the very one that an update will take away.
+void Monkey::ChooseTowers() {
+    Player& player = game_.ActivePlayer();
+    for (const schema::EntityTemplate* tower : player.GetEntityTemplatesByTag(schema::Tower)) {
+        if (OneIn(2)) continue;
+        const std::int32_t etid = tower->entity_template_id();
+        player.UnlockItem(etid);
+        PlayerCommand::Enqueue(SetActiveTowerCommand::Create(tower->components().tower().tower_class(),
+                                                             player.GetTowerIndexInClass(etid)));
+    }
+}
+
 void Monkey::Act() {
     // clang-format off
     static constexpr std::pair<void (Monkey::*)(), int> Deeds[] = {  // in a thousand
-        {&Monkey::TouchSomething, 811},    {&Monkey::TouchAnywhere, 20},      {&Monkey::Swipe, 20},
+        {&Monkey::TouchSomething, 800},    {&Monkey::TouchAnywhere, 20},      {&Monkey::Swipe, 20},
         {&Monkey::PressBack, 35},          {&Monkey::Linger, 20},             {&Monkey::Fight, 7},
         {&Monkey::GoHome, 7},              {&Monkey::VisitVillage, 8},        {&Monkey::Leave, 12},
         {&Monkey::Restart, 4},             {&Monkey::AdvanceDeviceDate, 2},   {&Monkey::InjectFault, 22},
         {&Monkey::CancelSubscriptions, 3}, {&Monkey::FinishOffers, 5},        {&Monkey::ScoreInEvents, 3},
         {&Monkey::LeapAhead, 2},           {&Monkey::Kill, 4},                {&Monkey::TakeOtherDevice, 4},
         {&Monkey::LoseWave, 4},            {&Monkey::Travel, 3},              {&Monkey::BeginAnew, 2},
-        {&Monkey::PlayOnBothDevices, 2}};
+        {&Monkey::PlayOnBothDevices, 3},   {&Monkey::BePaid, 4},              {&Monkey::UpdateContent, 2},
+        {&Monkey::ChangeTimeZone, 2},      {&Monkey::SpendHammers, 2}};
     // clang-format on
     ++step_;
     EndFaults(step_);
@@ -232,7 +251,9 @@ void Monkey::Swipe() {
 }
 
 void Monkey::PressBack() {
-    Note(Text("back key on ", Look().screen));
+    const std::string screen = Look().screen;
+    Note(Text("back key on ", screen));
+    if (screen.ends_with("LoadingScreen") && Lesson().empty()) loading_.ExpectToLeave();
     game_.PressBack();
     Pass(Pick({0.0, 0.4}));
 }
@@ -317,20 +338,61 @@ void Monkey::TakeOtherDevice() {
 }
 
 // A process holds one game, so the second device is another process. This one stands still meanwhile, and
-// then goes on with what it knew.
+// then goes on with what it knew. Then each save has a payment that the other lacks, and one save is kept.
 void Monkey::PlayOnBothDevices() {
     if (SecondDevice::IsThis() || !game_.Game().IsLoaded()) return;
     EndFaults(std::numeric_limits<int>::max());
     Note("play on the other device as well");
-    SecondDevice::Play(game_, seed_ + step_);
+    ledger_.NoteOnOtherDevice(SecondDevice::Play(game_, seed_ + step_));
     ledger_.ExpectEitherSave();
     towers_.ExpectEitherSave();
+    BePaid();
+    if (!OneIn(3)) TakeOtherDevice();
 }
 
 void Monkey::OpenLater() {
     game_.PassTime(FromSeconds(Pick({1.0, Hour, Day})));
     game_.Launch();
     ApplyFaults();
+}
+
+// To and fro, since the new one may also be withdrawn.
+void Monkey::UpdateContent() {
+    if (SecondDevice::IsThis()) return;
+    const bool isNew = !std::exchange(nextRelease_, {});
+    if (isNew) nextRelease_.emplace();
+    Note(isNew ? "quit, and open with the next release's content" : "quit, and open with the old content");
+    LiftFinger();
+    game_.Close();
+    game_.Content = isNew ? nextRelease_->Folder() : ProgramFolder() / "../content";
+    OpenLater();
+    PassLoading();
+}
+
+// As a gift code does that the service has accepted.
+void Monkey::BePaid() {
+    if (!game_.Game().IsLoaded()) return;
+    const std::string code = Text("MOTHS-", seed_, "-", frame_);
+    Note(Text("redeem ", code));
+    PlayerCommand::Enqueue(ApplyTrustedPromotionCodeCommand::Create(code, {}, false));
+    Pass(0.1);
+}
+
+// As for another card, so that what a lesson points at can't be paid any more.
+void Monkey::SpendHammers() {
+    if (!game_.Game().IsLoaded()) return;
+    const std::int32_t held =
+        game_.ActivePlayer().GetResourceValue(KnownETs::UpgradeCurrency, GameTime::Now(), true);
+    Note("spend all hammers");
+    PlayerCommand::Enqueue(GrantResourceCommand::Create(KnownETs::UpgradeCurrency, -held, "monkey"));
+    Pass(0.1);
+}
+
+void Monkey::ChangeTimeZone() {
+    const char* zone = Pick({"UTC0", "JST-9", "PST8PDT,M3.2.0,M11.1.0", "<+1345>-13:45", "<-11>11"});
+    Note(Text("fly to where the clocks go by ", zone));
+    zone_.MoveTo(zone);
+    Pass(0);
 }
 
 void Monkey::AdvanceDeviceDate() {
@@ -513,6 +575,7 @@ void Monkey::Touch(const Target& target) {
         Drag(*middle, Anywhere());
     } else {
         Note(Text("tap ", target.name, " ", target.look));
+        if (target.name.ends_with("LoadingScreen leaveButton")) loading_.ExpectToLeave();
         TapControl(target, *middle);
         if (OneIn(15)) Tap(*middle);
     }
@@ -522,11 +585,15 @@ void Monkey::Touch(const Target& target) {
 void Monkey::TapControl(const Target& target, QPoint middle) {
     const bool isKnown = !qobject_cast<GameButton*>(target.item) || acting_.contains(target.name);
     if (isKnown || Look().hasBoard || !Lesson().empty()) return Tap(middle);
-    const std::size_t before = LookOf(game_);
-    const int commands = ledger_.CountCommands();
+    // In the game or in another application.
+    const auto state = [this] {
+        return std::tuple(LookOf(game_), ledger_.CountCommands(),
+                          DesktopForm<DesktopAddressOpener>().Opened.size());
+    };
+    const auto before = state();
     Tap(middle);
     Pass(1);  // by then the button itself has come back to rest
-    if (LookOf(game_) != before || ledger_.CountCommands() != commands) {
+    if (state() != before) {
         acting_.insert(target.name);
         return;
     }
@@ -567,6 +634,7 @@ void Monkey::TouchBoard() {
 
 // A hand that drags goes to and fro within two seconds; which end is which the monkey doesn't know.
 void Monkey::FollowHand() {
+    if (OneIn(15)) SpendHammers();
     std::vector<QPoint> way;
     for (int look = 0; look < 20; ++look, Pass(0.1)) {
         const std::optional<QPoint> fingertip = Look().fingertip;
@@ -697,15 +765,7 @@ void Monkey::Check() {
     towers_.Count();
     ledger_.Count();
     if (frame_ % 30 == 0) gates_.Count();
-    CheckLoadingScreen();
-}
-
-// It goes with what it was for. Between the tries of a request nothing is awaited, either.
-void Monkey::CheckLoadingScreen() {
-    constexpr int Patience = 60 * FramesASecond;
-    const bool isIdle = LoadingScreen::Shown() && !ServiceLocator::Requests->IsAwaitingReply();
-    idleLoadingFrames_ = isIdle ? idleLoadingFrames_ + 1 : 0;
-    if (idleLoadingFrames_ > Patience) throw std::runtime_error("The loading screen waits for nothing");
+    loading_.Count();
 }
 
 void Monkey::Note(const std::string& deed) {

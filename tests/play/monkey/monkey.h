@@ -13,7 +13,10 @@
 #include "play/monkey/gates.h"
 #include "play/monkey/glance.h"
 #include "play/monkey/ledger.h"
+#include "play/monkey/loading_watch.h"
+#include "play/monkey/next_release.h"
 #include "play/monkey/tower_census.h"
+#include "runtime/clock/time_zone.h"
 
 namespace Zedoza::Game {
 
@@ -35,6 +38,7 @@ public:
     const std::set<std::string>& Reached() const { return reached_; }
     const std::set<std::string>& Lessons() const { return lessons_; }  // that it has met
     std::set<std::string> VainControls() const;                        // that never had an effect
+    std::vector<std::string> Payments() const { return ledger_.ListPayments(); }
 
 private:
     enum class Role { Leader, Loner, Learner };  // to the first two everything is open
@@ -43,6 +47,7 @@ private:
     void Begin();
     void Equip();
     void Endow(Player& player);
+    void ChooseTowers();
     void Act();
 
     void TouchSomething();
@@ -59,6 +64,10 @@ private:
     void TakeOtherDevice();
     void PlayOnBothDevices();
     void OpenLater();
+    void UpdateContent();
+    void BePaid();
+    void ChangeTimeZone();
+    void SpendHammers();
     void AdvanceDeviceDate();
     void InjectFault();
     void CancelSubscriptions();
@@ -90,7 +99,6 @@ private:
     void Pass(double seconds);
     void PassLoading();
     void Check();
-    void CheckLoadingScreen();
     void Note(const std::string& deed);
 
     int Roll(int count) { return static_cast<int>(dice_() * std::uint64_t(count) >> 32); }
@@ -122,13 +130,15 @@ private:
     std::map<const Fault*, int> faultsUntil_;  // a step
     std::map<const Fault*, int> echoesUntil_;  // a frame
     TimeSpan dateBehind_{};
+    TimeZone zone_{"UTC0"};
+    std::optional<NextRelease> nextRelease_;
     std::string stoppedByFault_;  // the run whose panic is explained
     std::string withoutConsent_;  // the run that has no adverts
     std::optional<QPoint> fingerDownAt_;
     TowerCensus towers_;
     Ledger ledger_;
     Gates gates_;
-    int idleLoadingFrames_ = 0;
+    LoadingWatch loading_;
     std::string lastAim_;  // of a lesson's hand
     int vainAims_ = 0;
 

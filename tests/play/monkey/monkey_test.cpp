@@ -11,6 +11,7 @@
 #include "runtime/application.h"
 #include "schema/player/player.pb.h"
 #include "ui/items/gameplay_pause.h"
+#include "ui/screen_guards.h"
 
 namespace Zedoza::Game {
 
@@ -62,6 +63,10 @@ TEST_F(MonkeyTest, NoticesWhatIsBroken) {
     {
         const GameplayPause forgotten;
         expectComplaint("No way leads");
+    }
+    {
+        const ShownLoadingScreen forgotten;
+        expectComplaint("The loading screen waits for nothing");
     }
 
     ActivePlayer().ClearPlacedTowers();

@@ -17,14 +17,14 @@ namespace Zedoza::Game {
 namespace fs = std::filesystem;
 
 constexpr char Folder[] = "SECOND_DEVICE", Host[] = "SECOND_DEVICE_HOST",
-               Authority[] = "SECOND_DEVICE_AUTHORITY", Seed[] = "SECOND_DEVICE_SEED";
+               Authority[] = "SECOND_DEVICE_AUTHORITY", Seed[] = "SECOND_DEVICE_SEED", Paid[] = "Paid ";
 
 static void CopyStore(const fs::path& from, const fs::path& to) {
     const fs::path file = "desktop_store.json";
     if (fs::exists(from / file)) fs::copy_file(from / file, to / file, fs::copy_options::overwrite_existing);
 }
 
-void SecondDevice::Play(PlayedGame& first, std::uint32_t seed) {
+std::vector<std::string> SecondDevice::Play(PlayedGame& first, std::uint32_t seed) {
     const fs::path folder = first.OtherDevice();
     CopyStore(Application::DataFolder(), folder);
     auto environment = QProcessEnvironment::systemEnvironment();
@@ -40,11 +40,16 @@ void SecondDevice::Play(PlayedGame& first, std::uint32_t seed) {
     other.waitForFinished(-1);
     CopyStore(folder, Application::DataFolder());
     const QByteArray said = other.readAll();
-    for (const QByteArray& line : said.split('\n'))
+    std::vector<std::string> payments;
+    for (const QByteArray& line : said.split('\n')) {
         if (line.startsWith("Monkey")) std::cout << "  Second" << line.toStdString() << "\n";
+        if (line.startsWith(Paid))
+            payments.push_back(QByteArray::fromBase64(line.mid(qstrlen(Paid))).toStdString());
+    }
     if (other.exitStatus() != QProcess::NormalExit || other.exitCode() != 0)
         throw std::runtime_error(
             Text("It went wrong on the second device:\n", said.right(4000).toStdString()));
+    return payments;
 }
 
 bool SecondDevice::IsThis() { return qEnvironmentVariableIsSet(Folder); }
@@ -54,7 +59,10 @@ void SecondDevice::Join(ErrorWatch& errors) {
     SetBackendAddress("https://" + Settings::Current().backendHost);
     TrustAuthority(qEnvironmentVariable(Authority).toStdString());
     PlayedGame game(qEnvironmentVariable(Folder).toStdString());
-    Monkey(game, errors, qEnvironmentVariableIntValue(Seed)).Join(15);
+    Monkey monkey(game, errors, qEnvironmentVariableIntValue(Seed));
+    monkey.Join(15);
+    for (const std::string& payment : monkey.Payments())
+        std::cout << Paid << QByteArray::fromStdString(payment).toBase64().toStdString() << "\n";
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace Zedoza::Game {
 
@@ -12,8 +13,8 @@ class PlayedGame;
 // this test of its own, which goes to the first game's backend and store.
 namespace SecondDevice {
 
-// Lets a monkey play there for a while. Answers what it said, and throws if it failed.
-void Play(PlayedGame& first, std::uint32_t seed);
+// Lets a monkey play there for a while. Answers what the player was paid there, and throws if it went wrong.
+std::vector<std::string> Play(PlayedGame& first, std::uint32_t seed);
 
 bool IsThis();
 void Join(ErrorWatch& errors);  // there

@@ -1,0 +1,62 @@
+#include "play/monkey/next_release.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "common/files/game_file.h"
+#include "common/texts/text.h"
+#include "content/build/entity_template_compiler.h"
+#include "runtime/resources.h"
+
+namespace Zedoza::Game {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int LostWaves = 5;
+
+template <class Change>
+void Edit(const fs::path& file, Change change) {
+    Json json = ParseJson(GameFile::ReadAllText(file));
+    change(json);
+    GameFile::WriteAllText(file, json.dump());
+}
+
+void TakeSnapjawOut(const fs::path& gamedata) {
+    for (const char* file :
+         {"towers/snapjaw.json", "projectiles/snapjaw_shot.json", "cards/card_snapjaw.json"})
+        fs::remove(gamedata / file);
+    Edit(gamedata / "chests/epic_card.json", [](Json& chest) {
+        Json& outcomes = chest["components"]["lootTable"]["rolls"][0]["outcomes"];
+        for (std::size_t i = outcomes.size(); i-- > 0;)
+            if (outcomes[i].dump().find("e_card_snapjaw") != std::string::npos) outcomes.erase(i);
+    });
+}
+
+void Shorten(const fs::path& stage) {
+    Edit(stage, [](Json& json) {
+        Json& waves = json["components"]["stage"]["waves"];
+        waves.erase(waves.end() - LostWaves, waves.end());
+    });
+}
+
+}
+
+NextRelease::NextRelease() {
+    const fs::path gamedata = Folder() / "gamedata", current = ProgramFolder() / "../content";
+    fs::copy(ResourceRoot().parent_path() / "gamedata", gamedata, fs::copy_options::recursive);
+    TakeSnapjawOut(gamedata);
+    for (const char* stage : {"frostmere", "gorvins_deep"})
+        Shorten(gamedata / "stages" / Text(stage, ".json"));
+
+    const auto content =
+        QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(gamedata, gamedata / "ids.txt"));
+    if (!content) throw std::runtime_error("The next release's content is faulty");
+    fs::create_directory(Folder() / "Data");
+    EntityTemplateCompiler::WriteArchive(*content, Folder() / "Data/GameData.bin");
+    for (const char* unchanged : {"CompiledLocalization", "LanguageFonts"})
+        fs::create_directory_symlink(fs::canonical(current / unchanged), Folder() / unchanged);
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QTemporaryDir>
+#include <filesystem>
+
+namespace Zedoza::Game {
+
+// The game's content as an update might bring it: Snapjaw has gone, and two stages are shorter. It lives as
+// long as this.
+class NextRelease {
+public:
+    NextRelease();
+    std::filesystem::path Folder() const { return folder_.path().toStdString(); }
+
+private:
+    QTemporaryDir folder_;
+};
+
+}
