@@ -3,7 +3,6 @@
 #include <QCoreApplication>
 #include <QThread>
 #include <atomic>
-#include <cstdlib>
 
 namespace Zedoza::Game {
 
@@ -26,11 +25,10 @@ Worker& Current() {
     return worker;
 }
 
-// The last that the application does. Should a sound server hold the thread, so would Qt's own end, which
-// therefore is left out.
+// A thread that a sound server holds is left behind.
 void End() {
     SoundThread::Post([] { QThread::currentThread()->quit(); });
-    if (!Current().thread.wait(EndPatience)) std::_Exit(EXIT_FAILURE);
+    Current().thread.wait(EndPatience);
 }
 
 Worker::Worker() {
