@@ -10,6 +10,8 @@
 #include <QWindow>
 #include <future>
 
+#include "presentation/sound_thread.h"
+
 namespace Zedoza::Game {
 
 HeadStart::~HeadStart() {
@@ -20,6 +22,7 @@ void HeadStart::Begin(const std::function<void()>& startBackend) {
     if (layouts_) return startBackend();
 
     // Qt sets each of these up when it is first asked.
+    SoundThread::Post([] { QMediaDevices::defaultAudioOutput(); });  // whose server may not even answer
     std::future<void> others[] = {
         std::async(std::launch::async, startBackend),
         std::async(std::launch::async, [] { QSslConfiguration::defaultConfiguration(); }),
@@ -28,7 +31,6 @@ void HeadStart::Begin(const std::function<void()>& startBackend) {
     };
     layouts_.emplace();
     QAccessible::isActive();
-    QMediaDevices::defaultAudioOutput();
     QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
     for (std::future<void>& other : others) other.get();
 

@@ -3,6 +3,8 @@
 #include <QSocketNotifier>
 #include <QStandardPaths>
 #include <csignal>
+#include <cstdio>
+#include <cstdlib>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -70,7 +72,7 @@ static int Play(const std::filesystem::path& dataFolder) {
     return QGuiApplication::exec();
 }
 
-int main(int argc, char** argv) {
+static int Run(int argc, char** argv) {
     Zedoza::PrepareHeap();
     // Before there is a thread that could read the environment meanwhile.
     qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
@@ -91,4 +93,12 @@ int main(int argc, char** argv) {
         refusal.TellPlayer();
         return 1;
     }
+}
+
+int main(int argc, char** argv) {
+    const int exitCode = Run(argc, argv);
+    // Without Qt's farewell to the sound server: that comes from the wrong thread, so now and then it aborts,
+    // and where the server hangs, it waits.
+    std::fflush(nullptr);
+    std::_Exit(exitCode);
 }

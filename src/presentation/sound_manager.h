@@ -1,20 +1,18 @@
 #pragma once
 
-#include <QByteArray>
 #include <QCoroTask>
+#include <QUrl>
 #include <limits>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "common/subscription.h"
 
-class QMediaDevices;
-class QSoundEffect;
-
 namespace Zedoza::Game {
+
+class SoundMixer;
 
 // Plays assets/Sounds/<clip>.wav, and one of them as music, over and over. Without a sound card, or
 // without the file, it stays silent.
@@ -44,21 +42,19 @@ public:
 
 private:
     struct Clip {
-        std::vector<std::unique_ptr<QSoundEffect>> voices;  // in front is the one that started first
+        QUrl file;                                                    // empty if there is none
         double startedAt = -std::numeric_limits<double>::infinity();  // seconds since start
     };
 
-    void FollowOutput();
-    static QCoro::Task<> KeepMusicPlaying(std::weak_ptr<SoundManager> manager);
+    template <class Wish>
+    void Ask(Wish wish);  // of the mixer; nobody waits for it
+    static QCoro::Task<> WatchOutput(std::weak_ptr<SoundManager> manager);
     static QCoro::Task<> PlayLater(std::weak_ptr<SoundManager> manager, std::string clipName, float delay);
     void SetMuted(bool isMuted);
     void SyncMusicVolume();
 
     std::map<std::string, Clip, std::less<>> clips_;  // by name
-    QByteArray outputId_;                             // empty without one
-    std::string song_;                                // waits for a sound device if there is none
-    std::unique_ptr<QSoundEffect> music_;
-    std::unique_ptr<QMediaDevices> devices_;
+    std::shared_ptr<SoundMixer> mixer_;
     Subscription musicVolumeChanges_;
     bool isMuted_ = false;
 };

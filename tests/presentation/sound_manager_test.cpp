@@ -1,8 +1,10 @@
 #include "presentation/sound_manager.h"
 
 #include <QCoreApplication>
+#include <future>
 #include <gtest/gtest.h>
 
+#include "presentation/sound_thread.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
@@ -10,8 +12,11 @@
 using namespace Zedoza;
 using namespace Zedoza::Game;
 
-// Build machines have no sound card; on any machine, what is missing must not stop the game.
-TEST(SoundManager, StaysSilentWithoutCardOrClip) {
+// Build machines have no sound card; on any machine, neither what is missing nor a sound server that doesn't
+// answer may stop the game.
+TEST(SoundManager, StaysSilentWithoutServerCardOrClip) {
+    std::promise<void> answer;
+    SoundThread::Post([server = answer.get_future().share()] { server.wait(); });
     DevicePreferences::Open({});
     ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
     const auto sound = std::make_shared<SoundManager>();
@@ -27,6 +32,7 @@ TEST(SoundManager, StaysSilentWithoutCardOrClip) {
     sound->StopSound("TowerPlace");
     QCoreApplication::processEvents();
     sound->TearDown();
+    answer.set_value();
     ServiceLocator::Preferences->SetMusicVolume(1);
     ServiceLocator::Preferences.reset();
 }

@@ -1,11 +1,13 @@
 #include "devtools/game/sound_test_dialog.h"
 
-#include <QSoundEffect>
+#include <QUrl>
 
 #include "common/texts/text.h"
 #include "devtools/stepped_index.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "presentation/sound_mixer.h"
+#include "presentation/sound_thread.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "ui/texts/format.h"
@@ -51,10 +53,10 @@ void SoundTestDialog::PlayGroup() {
 }
 
 void SoundTestDialog::PlayVariation() {
-    if (groups_.empty() || ServiceLocator::Sound->IsDeviceMuted()) return;
-    variation_ = std::make_unique<QSoundEffect>();
-    variation_->setSource(ResourceUrl(FindResource("Sounds/" + groups_[activeGroupIndex_], ".wav").value()));
-    variation_->play();
+    if (groups_.empty()) return;
+    variation_ = SoundMixer::Make();
+    const QUrl file = ResourceUrl(FindResource("Sounds/" + groups_[activeGroupIndex_], ".wav").value());
+    SoundThread::Post([mixer = variation_, file] { mixer->Play(file, 1); });
 }
 
 // A tune would go on for a minute.

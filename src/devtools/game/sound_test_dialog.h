@@ -6,9 +6,9 @@
 
 #include "ui/dialogs/base_dialog.h"
 
-class QSoundEffect;
-
 namespace Zedoza::Game {
+
+class SoundMixer;
 
 // Plays any sound of the game. A group is what the game asks for by name; each has one variation, its file.
 class SoundTestDialog : public BaseDialog {
@@ -39,7 +39,7 @@ private:
 
     std::vector<std::string> groups_;
     int activeGroupIndex_ = 0;
-    std::unique_ptr<QSoundEffect> variation_;
+    std::shared_ptr<SoundMixer> variation_;
 };
 
 }
