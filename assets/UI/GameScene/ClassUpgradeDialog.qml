@@ -17,7 +17,6 @@ ClassUpgradeDialog {
         Item {
             Layout.fillWidth: true
             implicitHeight: 380
-            z: 1
 
             LanternGlow { anchors.centerIn: parent; size: 640 }
             Icon { anchors.centerIn: parent; width: 380; height: width; asset: dialog.towerIcon }

@@ -31,7 +31,6 @@ DialogCard {
         id: portrait
         Layout.fillWidth: true
         Layout.preferredHeight: 440
-        z: 1
         view: card.view
 
         Connections { target: card.view; function onUpgraded() { portrait.celebrate() } }
