@@ -8,6 +8,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
+#include "runtime/game_state.h"
 #include "runtime/service_slot.h"
 #include "test_isolation.h"
 #include "ui/back_translation.h"
@@ -31,6 +32,7 @@ int main(int argc, char** argv) {
         QLocale::setDefault(QLocale::c());
         Settings::Current() = settings;
         FilledSlots::EmptyAll();
+        Game::GameState::ProductConfiguration = nullptr;
         Game::EndSdks();
         Game::GameConstants::SetDeveloperBuild(false);
     });

@@ -14,8 +14,6 @@ namespace {
 
 class ProductCatalog : public BackendTest {
 protected:
-    ~ProductCatalog() override { GameState::ProductConfiguration = nullptr; }
-
     ProductCatalogManager manager;
 };
 
