@@ -325,6 +325,7 @@ void Monkey::Kill() {
 
 void Monkey::TakeOtherDevice() {
     if (SecondDevice::IsThis()) return;
+    if (GameState::Player) playerElsewhere_ = GameState::Player->Id();
     const bool isKilled = OneIn(3);
     Note(isKilled ? "kill it and take the other device" : "take the other device");
     LiftFinger();
@@ -341,6 +342,9 @@ void Monkey::TakeOtherDevice() {
 // then goes on with what it knew. Then each save has a payment that the other lacks, and one save is kept.
 void Monkey::PlayOnBothDevices() {
     if (SecondDevice::IsThis() || !game_.Game().IsLoaded()) return;
+    const std::int64_t player = game_.ActivePlayer().Id();
+    if (playerElsewhere_ && playerElsewhere_ != player) return;  // the account that it knows was deleted
+    playerElsewhere_ = player;
     EndFaults(std::numeric_limits<int>::max());
     Note("play on the other device as well");
     ledger_.NoteOnOtherDevice(SecondDevice::Play(game_, seed_ + step_));
@@ -746,8 +750,9 @@ void Monkey::PassLoading() {
 
 void Monkey::Check() {
     const MainGame& run = game_.Game();
-    if (run.IsPanicked() && !run.IsLoaded() && IsExplained(&Fault::stopsTheStart))
-        stoppedByFault_ = GameState::SessionId;
+    const bool isStoppedByFault = run.IsPanicked() && !run.IsLoaded() && IsExplained(&Fault::stopsTheStart);
+    if (isStoppedByFault && std::exchange(stoppedByFault_, GameState::SessionId) != GameState::SessionId)
+        ledger_.ExpectRollback();  // a game that has panicked saves nothing more
     if (run.IsPanicked() && stoppedByFault_ != GameState::SessionId)
         throw std::runtime_error(Text("The game has panicked: ", game_.Read("panicHeader")));
 

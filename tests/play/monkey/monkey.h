@@ -127,6 +127,7 @@ private:
     std::chrono::milliseconds usualLatency_{};
     int wave_ = 0;  // at which it was last equipped
     std::int64_t equippedPlayer_ = 0;
+    std::int64_t playerElsewhere_ = 0;         // whom the other device knows; 0: there is none
     std::map<const Fault*, int> faultsUntil_;  // a step
     std::map<const Fault*, int> echoesUntil_;  // a frame
     TimeSpan dateBehind_{};
