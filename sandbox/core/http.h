@@ -10,6 +10,7 @@ struct HttpRequest {
     std::string path;
     std::map<std::string, std::string> query;
     std::string signature;  // the header "Session-Id"
+    std::string ifMatch, ifNoneMatch;
     std::string body;
 };
 
@@ -17,6 +18,7 @@ struct HttpReply {
     int status = 200;
     std::string body = "";
     std::string type = "application/octet-stream";
+    std::string entityTag = "";
 };
 
 }

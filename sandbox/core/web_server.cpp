@@ -172,8 +172,11 @@ private:
                                          .path = request.path,
                                          .query = {request.params.begin(), request.params.end()},
                                          .signature = request.get_header_value("Session-Id"),
+                                         .ifMatch = request.get_header_value("If-Match"),
+                                         .ifNoneMatch = request.get_header_value("If-None-Match"),
                                          .body = std::move(body)});
         response.status = reply.status;
+        if (!reply.entityTag.empty()) response.set_header("ETag", reply.entityTag);
         response.set_content(reply.body, reply.type);
     }
 

@@ -2,6 +2,8 @@
 
 #include "sandbox/services/storage.h"
 
+#include "common/files/hash.h"
+#include "common/texts/text.h"
 #include "sandbox/core/router.h"
 #include "sandbox/core/secret.h"
 
@@ -41,20 +43,33 @@ Json OpenUrl(Call& call, const char* use) {
                        call.Argument("key"), use, call.now);
 }
 
+Json FindBlob(Call& call, const Json& url) {
+    return call.db.Row("SELECT Contents FROM blobs WHERE PlayerId = ? AND Blob = ?",
+                       PlayerId(url["PlayerId"]), url["Blob"]);
+}
+
+std::string TagOf(const std::string& contents) {
+    return Text('"', HashUtils::CreateMD5OfBytes(contents), '"');
+}
+
 // 403 is the client's sign that nothing was ever saved, so a key that opens nothing answers 401.
 HttpReply Read(Call& call, const HttpRequest&) {
     const Json url = OpenUrl(call, "Get");
     if (url.is_null()) return {.status = 401};
-    const Json blob = call.db.Row("SELECT Contents FROM blobs WHERE PlayerId = ? AND Blob = ?",
-                                  PlayerId(url["PlayerId"]), url["Blob"]);
+    const Json blob = FindBlob(call, url);
     if (blob.is_null()) return {.status = 403};
-    return {.body = blob["Contents"]};
+    return {.body = blob["Contents"], .entityTag = TagOf(blob["Contents"])};
 }
 
 HttpReply Write(Call& call, const HttpRequest& request) {
     const Json url = OpenUrl(call, "Post");
     if (url.is_null()) return {.status = 401};
     if (call.site.behaviour.refusesWrites) return {.status = 503};
+
+    const Json held = FindBlob(call, url);
+    const bool isAnother =
+        !request.ifMatch.empty() && (held.is_null() || request.ifMatch != TagOf(held["Contents"]));
+    if (isAnother || (request.ifNoneMatch == "*" && !held.is_null())) return {.status = 412};
 
     const PlayerId owner = url["PlayerId"];
     call.db.Run("REPLACE INTO blobs VALUES (?, ?, ?)", owner, url["Blob"], Bytes{request.body});
@@ -63,7 +78,7 @@ HttpReply Write(Call& call, const HttpRequest& request) {
                        ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
                 owner, KeptArchives);
     const auto total = call.db.Number("SELECT sum(length(Contents)) FROM blobs WHERE PlayerId = ?", owner);
-    return {.status = total > MaxBytesOfPlayer ? 413 : 200};
+    return {.status = total > MaxBytesOfPlayer ? 413 : 200, .entityTag = TagOf(request.body)};
 }
 
 void Forget(Call& call, Json&) {

@@ -9,6 +9,7 @@
 #include "commands/saves/saved_copy.h"
 #include "common/guid.h"
 #include "common/texts/date_text.h"
+#include "player/model_events.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/clock/game_time.h"
@@ -75,14 +76,18 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
         const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
         remoteBytes = fetched.Bytes();
         if (!fetched.successful && remoteBytes.empty()) co_return {.errorMessage = FetchFailed};
-        backup_ = std::make_shared<CloudBackup>(std::move(cloud), saveName);
+        backup_ = std::make_shared<CloudBackup>(std::move(cloud), saveName, fetched,
+                                                [weak = weak_from_this()](const SaveStateFetchResult& other) {
+                                                    const auto self = weak.lock();
+                                                    return self && self->TakeOver(other);
+                                                });
     }
 
     SavedCopy remote(std::move(remoteBytes), running);
     // What came once may be anything. What comes again at a later start is all that the cloud still has.
     if (remote.IsUnreadable() && !saves_.PutAside(playerId, "cloud", remote.bytes))
         co_return {.errorMessage = FetchFailed};
-    if (backup_ && !remote.IsUsable()) backup_->OverwriteOnly(remote.bytes);
+    hasReadCloud_ = remote.IsUsable();
     SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
     if (local.IsUnreadable()) {
         saves_.PutAside(playerId, "device", local.bytes);
@@ -118,6 +123,30 @@ void LocalSimulationManager::PassOver(const SavedCopy& other) {
     saves_.KeepReplaced(playerId_, other.bytes);
     Receipts::CarryOver(*other.record, *player_);
     SaveLineage::Absorb(kept, *other.record);
+}
+
+// Another device has saved since this one read the cloud. It keeps a copy of its own, but may be lost or
+// wiped before it starts again, so what it has been paid is paid here, too.
+bool LocalSimulationManager::TakeOver(const SaveStateFetchResult& other) {
+    if (!backup_ || !PersistenceEnabled || !CanSave()) return false;
+    if (other.successful && !other.state) return true;
+    const SavedCopy copy(other.Bytes(), ApplicationVersion::Parse(applicationVersion_));
+    if (!copy.record || copy.isFromNewerApplication || copy.record->id() != playerId_) return false;
+    if (SaveLineage::Holds(player_->Record(), *copy.record)) return true;
+    // A start that found nothing may have been misled. What another device has made of this run is no such
+    // case.
+    if (!hasReadCloud_ && !copy.record->save_runs().contains(run_)) return false;
+
+    log.Info("Another device has saved meanwhile ", copy.record->save_version());
+    try {
+        saves_.KeepReplaced(playerId_, copy.bytes);
+    } catch (const std::runtime_error& error) {  // from a full device, ours must reach the cloud all the more
+        log.Error("Failed to keep the other device's save: ", error.what());
+    }
+    const std::vector<schema::ModelEvent> events = Receipts::CarryOver(*copy.record, *player_);
+    Save(true);
+    for (const schema::ModelEvent& event : events) player_->Events().Deliver(event);
+    return true;
 }
 
 void LocalSimulationManager::Begin(std::shared_ptr<Player> player) {

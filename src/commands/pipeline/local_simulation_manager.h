@@ -12,6 +12,7 @@ namespace Zedoza::Game {
 class CloudBackup;
 class IEntityTemplateProvider;
 struct SavedCopy;
+struct SaveStateFetchResult;
 
 // Runs a player on this device. Its save lies in a file and, as a copy, in the cloud.
 class LocalSimulationManager final : public ISimulationManager,
@@ -33,6 +34,7 @@ public:
 private:
     void Begin(std::shared_ptr<Player> player);
     void PassOver(const SavedCopy& other);
+    [[nodiscard]] bool TakeOver(const SaveStateFetchResult& other);
     [[nodiscard]] bool CanSave() const { return player_ && !queue_->HasPanicked(); }
     void SaveIfDue(bool isForced);
     bool Save(bool isForced);
@@ -43,6 +45,7 @@ private:
     SaveFolder saves_;
     std::shared_ptr<CommandQueue> queue_;
     std::shared_ptr<CloudBackup> backup_;  // none when only local data counts
+    bool hasReadCloud_ = false;            // at the start; else it may only have mislaid the save
     std::shared_ptr<Player> player_;
     std::int64_t playerId_ = 0;
     std::string applicationVersion_;

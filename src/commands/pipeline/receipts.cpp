@@ -40,7 +40,7 @@ void Receipts::Add(const google::protobuf::Message& payment, const CommandContex
         receipts.erase(std::ranges::find_if(receipts, isOfThisKind));
 }
 
-void Receipts::CarryOver(const schema::Player& passedOver, Player& kept) {
+std::vector<schema::ModelEvent> Receipts::CarryOver(const schema::Player& passedOver, Player& kept) {
     kept.CommandTime = GameTime::Now();
     for (const schema::Receipt& receipt : passedOver.receipts()) {
         const schema::PlayerCommand payment = PaymentOf(receipt);
@@ -55,7 +55,7 @@ void Receipts::CarryOver(const schema::Player& passedOver, Player& kept) {
     // The services count each token once, whoever sends it.
     kept.Record().mutable_due_points()->insert(passedOver.due_points().begin(),
                                                passedOver.due_points().end());
-    kept.Events().TakeRaised();  // nobody listens to a player who is still loading
+    return kept.Events().TakeRaised();
 }
 
 }

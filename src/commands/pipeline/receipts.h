@@ -4,6 +4,7 @@
 #include "player/rules/grant_manager.h"
 
 namespace schema {
+class ModelEvent;
 class Player;
 }
 
@@ -27,8 +28,9 @@ GrantResult Pay(Payment payment, const CommandContext& context, const GrantConte
 }
 
 // Two devices may both have played on, and one save only is kept. This pays it what the other alone has had,
-// and takes over what that has still to tell the contests.
-void CarryOver(const schema::Player& passedOver, Player& kept);
+// and takes over what that has still to tell the contests. Answers what happened thereby, for those who
+// listen to the player.
+std::vector<schema::ModelEvent> CarryOver(const schema::Player& passedOver, Player& kept);
 
 }
 

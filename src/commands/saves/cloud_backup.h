@@ -1,37 +1,43 @@
 #pragma once
 
 #include <QCoroTask>
+#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
+
+#include "commands/saves/save_state_manager.h"
 
 namespace Zedoza::Game {
 
-class ISaveStateManager;
-
-// Copies saves to the cloud: now and then, one at a time, and never an older one after a newer.
+// Copies saves to the cloud: now and then, one at a time, and never an older one after a newer. Another
+// device may save there, too, so nothing is overwritten that this one hasn't read.
 class CloudBackup : public std::enable_shared_from_this<CloudBackup> {
 public:
-    CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string saveName);
+    // Told of a save that has appeared since the last reading. Takes over what would be lost with it, and may
+    // offer a newer save for that; or answers false, and leaves it for the next start.
+    using TakeOver = std::function<bool(const SaveStateFetchResult& other)>;
+
+    CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string saveName,
+                const SaveStateFetchResult& held, TakeOver takeOver);
 
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
-    // The cloud answered this, or nothing, in place of a save. Should it have one after all, that is left for
-    // the next start.
-    void OverwriteOnly(std::string heldAtStart) { heldAtStart_ = std::move(heldAtStart); }
-    void Withdraw() { next_.clear(); }  // what is not on its way yet
+    void Withdraw();  // what is not on its way yet; nothing more is sent
 
 private:
     static QCoro::Task<> Send(std::shared_ptr<CloudBackup> self);
-    QCoro::Task<bool> MayOverwrite();
+    QCoro::Task<bool> Write(std::string payload);
 
     std::shared_ptr<ISaveStateManager> cloud_;
     std::string saveName_;
-    std::string next_;                        // what is to be sent
-    std::string last_;                        // what was sent
-    std::optional<std::string> heldAtStart_;  // if set, only this and our own saves may be overwritten
-    double dueAt_ = 0;                        // seconds since start
+    TakeOver takeOver_;
+    std::string next_;           // what is to be sent
+    std::string known_;          // what the cloud held when it was last read or written
+    std::string version_;        // of that; empty if the store gave none
+    bool knowsVersions_ = true;  // the store, when it writes
+    double dueAt_ = 0;           // seconds since start
     bool isSending_ = false;
+    bool isWithdrawn_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy
 };
 

@@ -14,9 +14,23 @@ struct SaveStateFetchResult {
     std::shared_ptr<const schema::storage::SaveState> state;  // null when nothing was ever saved
     bool successful = false;
     std::string unreadable = {};  // what came in place of a save, unless it is plain that it is none
+    std::string version = {};     // the store's name for just this; empty if it gives none
 
     std::string Bytes() const;  // the save or what came in its place
 };
+
+struct SaveStateWriteResult {
+    enum Outcome {
+        Failed,
+        Saved,
+        Overtaken,       // the store holds another version than the one that was to be replaced
+        KnowsNoVersions  // it can replace anything or nothing
+    } outcome = Failed;
+    std::string version = {};  // of what was written
+};
+
+// The version where nothing was ever saved.
+constexpr char NothingSaved[] = "nothing";
 
 // The saves in the cloud, by name. The storage service's client is one.
 class ISaveStateManager {
@@ -24,7 +38,9 @@ public:
     virtual ~ISaveStateManager() = default;
 
     virtual QCoro::Task<SaveStateFetchResult> Fetch(std::string saveName) = 0;
-    [[nodiscard]] virtual QCoro::Task<bool> Save(std::string saveName, std::string payload) = 0;
+    // Writes only in place of the version that is named, if one is.
+    [[nodiscard]] virtual QCoro::Task<SaveStateWriteResult> Save(std::string saveName, std::string payload,
+                                                                 std::string replaced) = 0;
     virtual QCoro::Task<bool> Archive(std::string saveName,
                                       std::string payload) = 0;  // a copy dated by the day
 };

@@ -23,6 +23,7 @@ const Logger log("Zedoza.Game.HttpRequestManager");
 
 constexpr int StatusCodeOk = 200;
 constexpr int StatusCodeForbidden = 403;
+constexpr int StatusCodeConditionFailed = 412;
 constexpr int RetryLimit = 3;
 constexpr std::chrono::milliseconds RetryBackoff{200};
 
@@ -94,6 +95,7 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
     HttpResponse response;
     response.url = reply.url().toEncoded().toStdString();
     response.statusCode = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    response.entityTag = reply.rawHeader("ETag").toStdString();
     for (const auto& [name, value] : reply.rawHeaderPairs())
         response.responseHeaders[name.toStdString()] = value.toStdString();
     if (reply.isOpen()) response.bytes = reply.readAll().toStdString();
@@ -146,15 +148,18 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, H
     };
 
     HttpResponse response = co_await Attempt(network, request);
-    if (response.success || !request.options.retry) co_return response;
+    const auto isAnswered = [&] {
+        return response.success || response.statusCode == StatusCodeConditionFailed;
+    };
+    if (isAnswered() || !request.options.retry) co_return response;
 
-    for (int retry = 0; retry < RetryLimit && !response.success; ++retry) {
+    for (int retry = 0; retry < RetryLimit && !isAnswered(); ++retry) {
         co_await Delay(RetryBackoff);
         if (!request.options.isReport)
             log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
         response = co_await Attempt(network, request);
     }
-    if (!response.success && !request.options.isReport)
+    if (!isAnswered() && !request.options.isReport)
         log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
                   " attempts: ", response.statusCode);
     co_return response;

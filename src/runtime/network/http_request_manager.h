@@ -18,9 +18,10 @@ struct StorageUrl;
 namespace Zedoza::Game {
 
 struct HttpResponse {
-    std::string bytes;  // the body; texts are UTF-8
-    std::string error;  // what went wrong, for people; never holds the address
-    std::string url;    // where the answer came from
+    std::string bytes;      // the body; texts are UTF-8
+    std::string error;      // what went wrong, for people; never holds the address
+    std::string url;        // where the answer came from
+    std::string entityTag;  // names this version of what lies there; empty if the server gives none
     int statusCode = 0;
     bool success = false;  // a complete reply with status 200, or 403 where that is fine
     std::map<std::string, std::string> responseHeaders;

@@ -14,6 +14,7 @@
 
 namespace Zedoza::Services::Storage {
 
+using Game::SaveStateWriteResult;
 using google::protobuf::util::TimeUtil;
 
 static const Logger log("Zedoza.Services.Storage.SaveStateManager");
@@ -74,32 +75,51 @@ QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string save
         co_return Game::SaveStateFetchResult{};
     }
     if (response.statusCode == 403 || response.bytes.empty())  // nothing was ever saved
-        co_return Game::SaveStateFetchResult{.successful = true};
+        co_return Game::SaveStateFetchResult{.successful = true, .version = Game::NothingSaved};
 
     auto state = std::make_shared<schema::storage::SaveState>();
     const bool isPage = IsWebPage(response.bytes);
     if (isPage || !state->ParseFromString(response.bytes)) {
         log.Error("Caught parse error, the save ", saveName, " is no envelope");
-        co_return Game::SaveStateFetchResult{.unreadable = isPage ? "" : response.bytes};
+        co_return Game::SaveStateFetchResult{.unreadable = isPage ? "" : response.bytes,
+                                             .version = response.entityTag};
     }
-    co_return Game::SaveStateFetchResult{.state = std::move(state), .successful = true};
+    co_return Game::SaveStateFetchResult{
+        .state = std::move(state), .successful = true, .version = response.entityTag};
 }
 
-QCoro::Task<bool> SaveStateManager::Save(std::string saveName, std::string payload) {
-    return Write(std::move(saveName), &SaveUrls::write, std::move(payload));
+QCoro::Task<SaveStateWriteResult> SaveStateManager::Save(std::string saveName, std::string payload,
+                                                         std::string replaced) {
+    return Write(std::move(saveName), &SaveUrls::write, std::move(payload), std::move(replaced));
 }
 
 QCoro::Task<bool> SaveStateManager::Archive(std::string saveName, std::string payload) {
-    return Write(std::move(saveName), &SaveUrls::archive, std::move(payload));
+    const auto written = co_await Write(std::move(saveName), &SaveUrls::archive, std::move(payload), {});
+    co_return written.outcome == SaveStateWriteResult::Saved;
 }
 
-QCoro::Task<bool> SaveStateManager::Write(std::string saveName, Use use, std::string payload) {
+// HTTP's own condition for a writing.
+static std::pair<std::string, std::string> OnlyInPlaceOf(const std::string& version) {
+    if (version == Game::NothingSaved) return {"If-None-Match", "*"};
+    return {"If-Match", version};
+}
+
+static SaveStateWriteResult::Outcome OutcomeOf(const Game::HttpResponse& response, bool isConditional) {
+    if (response.success) return SaveStateWriteResult::Saved;
+    if (!isConditional) return SaveStateWriteResult::Failed;
+    if (response.statusCode == 412) return SaveStateWriteResult::Overtaken;
+    if (response.statusCode == 501) return SaveStateWriteResult::KnowsNoVersions;
+    return SaveStateWriteResult::Failed;
+}
+
+QCoro::Task<SaveStateWriteResult> SaveStateManager::Write(std::string saveName, Use use, std::string payload,
+                                                          std::string replaced) {
     const bool isArchive = use == &SaveUrls::archive;
     const StorageUrl url = co_await GetUrl(saveName, use);
     if (url.fullUrl.empty()) {
         log.Error("Wanted to ", isArchive ? "archive " : "save ", saveName,
                   " but had no signed url available");
-        co_return false;
+        co_return SaveStateWriteResult{};
     }
 
     schema::storage::SaveState state;
@@ -109,18 +129,25 @@ QCoro::Task<bool> SaveStateManager::Write(std::string saveName, Use use, std::st
     state.set_pay_load(std::move(payload));
     const std::string envelope = state.SerializeAsString();
 
-    Game::HttpResponse response = co_await Game::ServiceLocator::Requests->Execute(url, envelope);
-    const bool isRefused = !response.success && response.statusCode != 0;
-    if (isRefused && co_await RequestUrls())  // the store may have withdrawn the address
-        response = co_await Game::ServiceLocator::Requests->Execute(urls_[saveName].*use, envelope);
-    if (response.success) co_return true;
+    const auto put = [&](StorageUrl url) {
+        if (!replaced.empty()) url.metaData.push_back(OnlyInPlaceOf(replaced));
+        return Game::ServiceLocator::Requests->Execute(std::move(url), envelope);
+    };
+    Game::HttpResponse response = co_await put(url);
+    auto outcome = OutcomeOf(response, !replaced.empty());
+    const bool isRefused = outcome == SaveStateWriteResult::Failed && response.statusCode != 0;
+    if (isRefused && co_await RequestUrls()) {  // the store may have withdrawn the address
+        response = co_await put(urls_[saveName].*use);
+        outcome = OutcomeOf(response, !replaced.empty());
+    }
+    if (outcome != SaveStateWriteResult::Failed) co_return SaveStateWriteResult{outcome, response.entityTag};
 
     // The store's own text may quote the signed address.
     log.Error("Failed to post to signed url ", saveName, " ", response.statusCode, " ", response.error);
     if (!isArchive)
         Game::Stats::Count(Game::StatsAction::save_state_failed, Game::StatsProp::error, response.error,
                            Game::StatsProp::error_details, response.statusCode);
-    co_return false;
+    co_return SaveStateWriteResult{};
 }
 
 }

@@ -26,7 +26,8 @@ public:
     QCoro::Task<bool> RequestUrls();
 
     QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName) override;
-    QCoro::Task<bool> Save(std::string saveName, std::string payload) override;
+    QCoro::Task<Game::SaveStateWriteResult> Save(std::string saveName, std::string payload,
+                                                 std::string replaced = {}) override;
     QCoro::Task<bool> Archive(std::string saveName, std::string payload) override;
 
 private:
@@ -37,7 +38,8 @@ private:
 
     // The address is empty if there is none.
     QCoro::Task<StorageUrl> GetUrl(std::string saveName, Use use);
-    [[nodiscard]] QCoro::Task<bool> Write(std::string saveName, Use use, std::string payload);
+    [[nodiscard]] QCoro::Task<Game::SaveStateWriteResult> Write(std::string saveName, Use use,
+                                                                std::string payload, std::string replaced);
 
     ServiceSession session_;
     std::shared_ptr<const ITimeProvider> timeProvider_;

@@ -10,8 +10,11 @@
 #include "commands/saves/saved_copy.h"
 #include "commands/social/event_reward_commands.h"
 #include "common/files/game_file.h"
+#include "common/files/hash.h"
 #include "content/templates/known_ets.h"
+#include "player/model_events.h"
 #include "player/record_values.h"
+#include "player/rules/grant_manager.h"
 #include "player/sample_content.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
@@ -28,20 +31,29 @@ constexpr std::int64_t PlayerId = 7;
 
 struct FakeCloud : ISaveStateManager {
     std::shared_ptr<schema::storage::SaveState> state;
-    bool isReachable = true, takesSaves = true, findsNothing = false;
+    bool isReachable = true, takesSaves = true, findsNothing = false, givesVersions = true;
+    bool losesReplies = false;  // after it has written
     int saves = 0, archives = 0;
 
-    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override {
-        co_return {findsNothing ? nullptr : state, isReachable};
+    std::string Version() const {
+        return state ? HashUtils::CreateMD5OfBytes(state->SerializeAsString()) : NothingSaved;
     }
-    QCoro::Task<bool> Save(std::string, std::string payload) override {
-        if (!takesSaves) co_return false;
+    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override {
+        SaveStateFetchResult result{.state = findsNothing ? nullptr : state, .successful = isReachable};
+        result.version = !result.state ? NothingSaved : givesVersions ? Version() : "";
+        co_return result;
+    }
+    QCoro::Task<SaveStateWriteResult> Save(std::string, std::string payload, std::string replaced) override {
+        if (!takesSaves) co_return {};
+        if (givesVersions && !replaced.empty() && replaced != Version())
+            co_return {SaveStateWriteResult::Overtaken};
         ++saves;
         state = std::make_shared<schema::storage::SaveState>();
         state->set_application_version("1.5.000");
         *state->mutable_last_modified() = ToTimestamp(GameTime::Now());
         state->set_pay_load(payload);
-        co_return true;
+        if (losesReplies) co_return {};
+        co_return {SaveStateWriteResult::Saved, givesVersions ? Version() : ""};
     }
     QCoro::Task<bool> Archive(std::string, std::string) override {
         ++archives;
@@ -201,15 +213,17 @@ TEST_F(LocalSimulationManagerTest, PutsNoNewPlayerInTheOldOnesPlace) {
     EXPECT_EQ(Play(Folder(), 0), 3);
 
     // The same in the midst of a run.
-    cloud->state = std::make_shared<schema::storage::SaveState>();
+    EXPECT_EQ(Play(Folder() / "old phone", 1), 4);
+    const auto later = std::exchange(cloud->state, std::make_shared<schema::storage::SaveState>());
     cloud->state->set_pay_load("no save");
     Start();
     Start();
-    cloud->state = sound;
+    cloud->state = later;
     simulation->Suspend();
-    EXPECT_EQ(cloud->state, sound);
+    EXPECT_TRUE(cloud->state == later);
 
     // Unless somebody wants it so.
+    Start();
     cloud->takesSaves = false;
     Await(simulation->Reset());
     EXPECT_EQ(Play(Folder(), 0), 0);
@@ -247,21 +261,57 @@ TEST_F(LocalSimulationManagerTest, PaysWhatOneDeviceAloneHasHadHoweverLongAgo) {
     EXPECT_EQ(CountFiles(".replaced"), 1);
 }
 
+// The phone is wiped before any device has read its save at a start.
+TEST_F(LocalSimulationManagerTest, PaysWhatAnotherDeviceHadBeforeItsSaveIsReplaced) {
+    const GrantList cards = MakeResourceGrants(SampleContent::RareTowerCard, 3);
+    const auto countCards = [&](const Player& player) {
+        return player.GetResourceValue(SampleContent::RareTowerCard, game.Now(), false);
+    };
+    for (const bool givesVersions : {true, false}) {
+        SCOPED_TRACE(givesVersions ? "with versions" : "without versions");
+        const std::filesystem::path device = Folder() / (givesVersions ? "1" : "2");
+        cloud = std::make_shared<FakeCloud>();
+        cloud->givesVersions = givesVersions;
+        Play(device / "tablet", 1);
+        const auto player = Start(device / "tablet").playerState;
+        int told = 0;
+        const Subscription listener =
+            ResourceChangedModelEvent::Subscribe(*player, [&](const auto&) { ++told; });
+        const auto awake = simulation;
+        Start(device / "phone");
+        simulation->Enqueue(MarkMOTDRewardedCommand::Create(5, cards));
+
+        cloud->losesReplies = true;
+        awake->Suspend();
+        EXPECT_EQ(countCards(*player), 3);
+        EXPECT_EQ(told, 1);
+        cloud->losesReplies = false;
+        awake->Enqueue(BuyTowerCommand::Create());
+        awake->Suspend();
+        EXPECT_EQ(countCards(*player), 3);
+
+        const auto found = Start(device / "new phone").playerState;
+        EXPECT_EQ(countCards(*found), 3);
+        EXPECT_EQ(found->Record().tower_states_size(), 2);
+    }
+}
+
 // A store whose keys are wrong for a while answers as if nothing had ever been saved.
 TEST_F(LocalSimulationManagerTest, LeavesASaveThatTheCloudHadOnlyMislaid) {
     const std::filesystem::path tablet = Folder() / "tablet";
     Play(Folder(), 1);
     Play(tablet, 3);
-    for (const auto& device : {Folder(), Folder() / "new phone"}) {
-        cloud->findsNothing = true;
-        cloud->takesSaves = false;
-        Start(device);
-        cloud->findsNothing = false;
-        cloud->takesSaves = true;
-        simulation->Enqueue(BuyTowerCommand::Create());
-        simulation->Suspend();
-        EXPECT_EQ(Play(device, 0), 4);
-    }
+    for (const bool findsItDuringTheRun : {true, false})
+        for (const auto& device : {Folder(), Folder() / "new phone"}) {
+            cloud->findsNothing = true;
+            Start(device);
+            cloud->findsNothing = !findsItDuringTheRun;
+            simulation->Enqueue(BuyTowerCommand::Create());
+            simulation->Suspend();
+            cloud->findsNothing = false;
+            EXPECT_EQ(Play(device, 0), 4);
+            std::filesystem::remove_all(device / "SaveData-11");
+        }
 }
 
 TEST_F(LocalSimulationManagerTest, RefusesANewPlayerWhoCannotBeSaved) {

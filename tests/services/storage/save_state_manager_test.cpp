@@ -38,6 +38,9 @@ protected:
         EXPECT_TRUE(result.successful);
         return result.state ? result.state->pay_load() : "nothing saved";
     }
+    static bool Save(Storage::SaveStateManager& saves, const std::string& payload) {
+        return Await(saves.Save(SaveName, payload)).outcome == Game::SaveStateWriteResult::Saved;
+    }
 
     std::shared_ptr<Clock> clock = std::make_shared<Clock>();
     std::unique_ptr<Identity::UserAccountManager> accounts;
@@ -48,7 +51,7 @@ protected:
 TEST_F(CloudSaves, BelongToTheAccount) {
     const auto saves = Start();
     EXPECT_EQ(Fetch(*saves), "nothing saved");
-    EXPECT_TRUE(Await(saves->Save(SaveName, Player)));
+    EXPECT_TRUE(Save(*saves, Player));
     EXPECT_TRUE(Await(saves->Archive(SaveName, "another")));
     EXPECT_EQ(Fetch(*Start()), Player);
 
@@ -63,7 +66,7 @@ TEST_F(CloudSaves, BelongToTheAccount) {
 TEST_F(CloudSaves, CarryTheTimeAndTheVersion) {
     clock->now = clock->now + 1234567 * Ticks(1);
     const auto saves = Start();
-    Await(saves->Save(SaveName, Player));
+    EXPECT_TRUE(Save(*saves, Player));
     const auto state = Await(saves->Fetch(SaveName)).state;
     EXPECT_EQ(state->application_version(), "1.0.000");
     EXPECT_EQ(DateTime::FromUnixSeconds(state->last_modified().seconds()) +
@@ -74,16 +77,30 @@ TEST_F(CloudSaves, CarryTheTimeAndTheVersion) {
 TEST_F(CloudSaves, OutliveAnOutageAndTheirAddresses) {
     const auto saves = Start();
     Backend().SetBehaviour({.refusesWrites = true});
-    EXPECT_FALSE(Await(saves->Save(SaveName, "lost")));
+    EXPECT_FALSE(Save(*saves, "lost"));
     Backend().SetBehaviour({});
-    EXPECT_TRUE(Await(saves->Save(SaveName, "first")));
+    EXPECT_TRUE(Save(*saves, "first"));
 
     // The service withdraws the addresses before the game expects it, then after.
     Backend().SetBehaviour({.clockAhead = 25h});
-    EXPECT_TRUE(Await(saves->Save(SaveName, "second")));
+    EXPECT_TRUE(Save(*saves, "second"));
 
     Backend().SetBehaviour({.clockAhead = 50h});
     clock->now = clock->now + 50h;
+    EXPECT_EQ(Fetch(*saves), "second");
+}
+
+TEST_F(CloudSaves, ReplaceOnlyTheVersionThatWasRead) {
+    using enum Game::SaveStateWriteResult::Outcome;
+    const auto saves = Start();
+    const std::string nothing = Await(saves->Fetch(SaveName)).version;
+    const Game::SaveStateWriteResult first = Await(saves->Save(SaveName, "first", nothing));
+    EXPECT_EQ(first.outcome, Saved);
+    EXPECT_EQ(first.version, Await(saves->Fetch(SaveName)).version);
+    EXPECT_EQ(Await(saves->Save(SaveName, "lost", nothing)).outcome, Overtaken);
+
+    EXPECT_EQ(Await(saves->Save(SaveName, "second", first.version)).outcome, Saved);
+    EXPECT_EQ(Await(saves->Save(SaveName, "lost", first.version)).outcome, Overtaken);
     EXPECT_EQ(Fetch(*saves), "second");
 }
 
@@ -117,7 +134,7 @@ TEST_F(CloudSaves, LeaveNoSecretsInTheLog) {
     };
     const auto saves = start();
     Backend().SetBehaviour({.refusesWrites = true});
-    EXPECT_FALSE(Await(saves->Save(SaveName, Player)));
+    EXPECT_FALSE(Save(*saves, Player));
     Backend().SetBehaviour({.clockAhead = 24h * 40});
     EXPECT_FALSE(Await(saves->Fetch(SaveName)).successful);
     start();
