@@ -22,6 +22,7 @@ int main(int argc, char** argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+    qputenv("PULSE_SERVER", "unix:/dev/null");  // as on a machine without sound
     Game::PrepareQmlEngine();
     const QGuiApplication application(argc, argv);
     Device::Current().locale = Game::PictureLocale();  // never this machine's language
