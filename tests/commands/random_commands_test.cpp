@@ -48,6 +48,7 @@ struct Attempt {
     PlayerCommand command;
     std::optional<bool> isAllowed = {};  // none for a command that needs no check
     bool guardsItself = true;            // else only its sender does, who then doesn't send it
+    bool decidesAlone = false;           // and has no check that tells beforehand
 };
 
 class RandomCommands : public testing::Test {
@@ -69,10 +70,9 @@ protected:
         const schema::ShopItem& item = items[Roll(items.size())];
         const std::string code = Text(OneOf({"code", "CODE"}), Roll(20));
         return OneOf<Attempt>({
-            {GrantResourceCommand::Create(resource, amount, "dice"),
-             GrantResourceCommand::CanGrant(player, resource, amount)},
-            {ResourceConversionCommand::Create(resource, amount, "dice", G::Gems),
-             ResourceConversionCommand::CanConvert(player, resource, amount, G::Gems)},
+            {.command = GrantResourceCommand::Create(resource, amount, "dice"), .decidesAlone = true},
+            {.command = ResourceConversionCommand::Create(resource, amount, "dice", G::Gems),
+             .decidesAlone = true},
             {PurchaseShopItemCommand::Create(item, KnownETs::MainShopEtid),
              PurchaseShopItemCommand::CanPurchase(player, item, KnownETs::MainShopEtid)},
             {ApplyTrustedPurchaseCommand::Create(product, Reward()),
@@ -113,8 +113,7 @@ protected:
              ClaimAchievementTierRewardsCommand::CanClaim(player, achievement), false},
             {ActivateSeasonalAchievementCommand::Create(achievement, -1, year),
              ActivateSeasonalAchievementCommand::CanActivate(player, achievement, -1, year)},
-            {ExtendSeasonalAchievementCommand::Create(achievement),
-             ExtendSeasonalAchievementCommand::CanExtend(player, achievement)},
+            {.command = ExtendSeasonalAchievementCommand::Create(achievement), .decidesAlone = true},
             {ActivateSeasonalAchievementCommand::Create(Ranking, index, year),
              ActivateSeasonalAchievementCommand::CanActivate(player, Ranking, index, year)},
             {SeasonalLeaderboardCommand::Create(schema::SeasonalLeaderboardCommandType_AutoPop, Ranking),
@@ -228,7 +227,13 @@ TEST_F(RandomCommands, RunWhenTheirChecksAllowThemAndElseChangeNothing) {
         const std::string& name = GetCommandType(attempt.command.Envelope()).messageName;
         if (attempt.isAllowed) answers[name].insert(*attempt.isAllowed);
 
-        if (attempt.isAllowed.value_or(true)) {
+        if (attempt.decidesAlone) {
+            const schema::Player before = game.player->Record();
+            const bool isDone = game.Send(attempt.command).empty();
+            answers[name].insert(isDone);
+            ASSERT_TRUE(isDone || MessageDifferencer::Equals(game.player->Record(), before))
+                << name << " in step " << step;
+        } else if (attempt.isAllowed.value_or(true)) {
             ASSERT_EQ(Await(PlayerCommand::Enqueue(attempt.command))->error_message(), "")
                 << name << " in step " << step;
         } else if (attempt.guardsItself) {

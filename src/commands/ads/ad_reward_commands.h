@@ -25,7 +25,8 @@ struct ClaimAdLadderRewardCommand {
                                               const CommandContext& context);
 };
 
-// The player answered the prompt that offers a reward for an advert. Declining is never refused.
+// The player answered the prompt that offers a reward for an advert. Declining is never refused. Waits for
+// that prompt.
 struct ClaimW2EPromptReward {
     static PlayerCommand Create(bool didAccept);
     [[nodiscard]] static bool CanClaim(Player& player);

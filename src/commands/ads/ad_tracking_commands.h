@@ -47,6 +47,7 @@ struct LogRewardedVideoSeenCommand {
                                               const CommandContext& context);
 };
 
+// Waits for a partner that wants the advertising id once.
 struct MarkAdIdRecordedCommand {
     static PlayerCommand Create();
     static PlayerCommandResult ExecuteCommand(const schema::MarkAdIdRecordedCommand& command,

@@ -51,7 +51,7 @@ struct RewardedIncrementProgressiveLtvCommand {
                                               const CommandContext& context);
 };
 
-// Changes nothing.
+// Changes nothing. Waits for offers that go by revenue.
 struct TrackAccumulatedLtvCommand {
     static PlayerCommand Create(bool reset, float ltv);
     static PlayerCommandResult ExecuteCommand(const schema::TrackAccumulatedLtvCommand& command,

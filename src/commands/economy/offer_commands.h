@@ -49,7 +49,7 @@ struct FillPiggyBankCommand {
                                               const CommandContext& context);
 };
 
-// The bank was bought; the next one chooses its template anew.
+// The next bank chooses its template anew. Waits for developers' tools: a purchase does so by itself.
 struct ResetPiggyBankCommand {
     static PlayerCommand Create();
     static PlayerCommandResult ExecuteCommand(const schema::ResetPiggyBankCommand& command,

@@ -31,7 +31,7 @@ struct ApplyTrustedPurchaseCommand {
                                               const CommandContext& context);
 };
 
-// A subscription was bought, renewed or restored.
+// A subscription was bought, renewed or restored. Waits for a backend that tells of it.
 struct ActivateTrustedSubscriptionCommand {
     static PlayerCommand Create(std::int32_t productEtid, std::string subscriptionId, DateTime expiresOn);
     static PlayerCommandResult ExecuteCommand(const schema::ActivateTrustedSubscriptionCommand& command,

@@ -13,7 +13,6 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "schema/commands/economy_commands.pb.h"
@@ -82,10 +81,6 @@ PlayerCommand GrantResourceCommand::Create(std::int32_t resourceEtid, std::int32
     return PlayerCommand(command);
 }
 
-bool GrantResourceCommand::CanGrant(const Player& player, std::int32_t resourceEtid, std::int32_t amount) {
-    return !CheckGrant(player, resourceEtid, amount, GameTime::Now());
-}
-
 PlayerCommandResult GrantResourceCommand::ExecuteCommand(const schema::GrantResourceCommand& command,
                                                          const CommandContext& context) {
     Logger("Zedoza.Game.GrantResourceCommand").Info("Executing GrantResourceCommand command.");
@@ -123,12 +118,6 @@ PlayerCommand ResourceConversionCommand::Create(std::int32_t desiredEtid, std::i
     command.set_source(std::move(source));
     command.set_currency_to_use_etid(payingEtid);
     return PlayerCommand(command);
-}
-
-bool ResourceConversionCommand::CanConvert(const Player& player, std::int32_t desiredEtid,
-                                           std::int32_t desiredAmount, std::int32_t payingEtid) {
-    return std::holds_alternative<ResourceConversionOffer>(
-        FindOfferOrRefusal(player, desiredEtid, desiredAmount, payingEtid, GameTime::Now()));
 }
 
 PlayerCommandResult ResourceConversionCommand::ExecuteCommand(

@@ -20,7 +20,6 @@ namespace Zedoza::Game {
 struct GrantResourceCommand {
     static PlayerCommand Create(std::int32_t resourceEtid, std::int32_t amount, std::string source,
                                 std::string exchangedEtName = {});
-    [[nodiscard]] static bool CanGrant(const Player& player, std::int32_t resourceEtid, std::int32_t amount);
     static PlayerCommandResult ExecuteCommand(const schema::GrantResourceCommand& command,
                                               const CommandContext& context);
 };
@@ -31,12 +30,11 @@ struct OfferWallGrantCommand {
                                               const CommandContext& context);
 };
 
-// Buys one resource with another, at the price of ResourceConversionManager::GetResourceOffer.
+// Buys one resource with another, at the price of ResourceConversionManager::GetResourceOffer. Waits for a
+// screen that sells so.
 struct ResourceConversionCommand {
     static PlayerCommand Create(std::int32_t desiredEtid, std::int32_t desiredAmount, std::string source,
                                 std::int32_t payingEtid);
-    [[nodiscard]] static bool CanConvert(const Player& player, std::int32_t desiredEtid,
-                                         std::int32_t desiredAmount, std::int32_t payingEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ResourceConversionCommand& command,
                                               const CommandContext& context);
 };

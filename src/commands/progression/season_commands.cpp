@@ -129,10 +129,6 @@ PlayerCommand ExtendSeasonalAchievementCommand::Create(std::int32_t seasonEtid) 
     return PlayerCommand(command);
 }
 
-bool ExtendSeasonalAchievementCommand::CanExtend(const Player& player, std::int32_t seasonEtid) {
-    return !CheckExtension(player, seasonEtid, GameTime::Now());
-}
-
 PlayerCommandResult ExtendSeasonalAchievementCommand::ExecuteCommand(
     const schema::ExtendSeasonalAchievementCommand& command, const CommandContext& context) {
     Player& player = context.player;

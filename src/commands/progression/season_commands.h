@@ -25,10 +25,9 @@ struct ActivateSeasonalAchievementCommand {
                                               const CommandContext& context);
 };
 
-// Buys the last chance of a season that has ended, for coins.
+// Buys the last chance of a season that has ended, for coins. Waits for the dialogs of a season's end.
 struct ExtendSeasonalAchievementCommand {
     static PlayerCommand Create(std::int32_t seasonEtid);
-    [[nodiscard]] static bool CanExtend(const Player& player, std::int32_t seasonEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ExtendSeasonalAchievementCommand& command,
                                               const CommandContext& context);
 };

@@ -3,7 +3,6 @@
 #include "common/texts/parse.h"
 #include "common/texts/text.h"
 #include "runtime/logging/logger.h"
-#include "schema/values.pb.h"
 
 namespace Zedoza {
 
@@ -24,18 +23,6 @@ ApplicationVersion ApplicationVersion::Parse(std::string_view line) {
         rest.remove_prefix(std::min(length + 1, rest.size()));
     }
     return version;
-}
-
-ApplicationVersion ApplicationVersion::FromSchema(const schema::ApplicationVersion& stored) {
-    return {stored.major_version(), stored.minor_version(), stored.build_version()};
-}
-
-schema::ApplicationVersion ApplicationVersion::ToSchema() const {
-    schema::ApplicationVersion stored;
-    stored.set_major_version(majorVersion);
-    stored.set_minor_version(minorVersion);
-    stored.set_build_version(buildVersion);
-    return stored;
 }
 
 std::string ApplicationVersion::ToVersionString() const {

@@ -5,10 +5,6 @@
 #include <string>
 #include <string_view>
 
-namespace schema {
-class ApplicationVersion;
-}
-
 namespace Zedoza {
 
 // Of the application, the content or its data. Its text is part of download addresses.
@@ -20,8 +16,6 @@ struct ApplicationVersion {
 
     // "1.4.7"; parts after the third are ignored. Any other text is logged and gives the invalid 0.0.0.
     [[nodiscard]] static ApplicationVersion Parse(std::string_view line);
-    static ApplicationVersion FromSchema(const schema::ApplicationVersion& stored);
-    schema::ApplicationVersion ToSchema() const;
 
     std::string ToVersionString() const;  // 1.4.007
 

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "schema/values.pb.h"
-
 using namespace Zedoza;
 
 TEST(ApplicationVersion, ReadsAndWritesItsText) {
@@ -18,7 +16,6 @@ TEST(ApplicationVersion, ReadsAndWritesItsText) {
         const ApplicationVersion version = ApplicationVersion::Parse(c.line);
         EXPECT_EQ(version.ToVersionString(), c.text);
         EXPECT_EQ(version.isValid, c.isValid);
-        EXPECT_TRUE(ApplicationVersion::FromSchema(version.ToSchema()).IsExactly(version));
     }
 }
 
