@@ -1,6 +1,7 @@
 #include "analytics/loggly_appender.h"
 
 #include <QScopedValueRollback>
+#include <algorithm>
 
 #include "common/texts/string_utils.h"
 #include "content/archive/manifest_manager.h"
@@ -85,11 +86,10 @@ void LogglyAppender::Update() {
     TaskExtensions::WrapErrors(FlushNow());
 }
 
-// What comes meanwhile waits for the next flush, and so does the rest of one that a failure or a restart has
-// ended.
+// The rest waits for the next flush, and so does that of one that a failure or a restart has ended.
 QCoro::Task<> LogglyAppender::FlushNow() {
     const QScopedValueRollback flushing(isFlushing_, true);
-    for (std::size_t batch = queue_.size(); batch > 0; --batch) {
+    for (std::size_t batch = std::min(queue_.size(), LinesAFlush); batch > 0; --batch) {
         const HttpOptions::TextPairs form = FormOf(queue_.front());
         queue_.pop_front();
         flushes_.Note((co_await ServiceLocator::Requests->PostForm(LogglyUrl(), form)).success);

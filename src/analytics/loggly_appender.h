@@ -14,7 +14,8 @@ namespace Zedoza::Game {
 class LogglyAppender {
 public:
     static constexpr double FlushRateSeconds = 5;
-    static constexpr std::size_t MaxQueued = 200;  // later lines are dropped: the first tell the cause
+    static constexpr std::size_t MaxQueued = 200;   // later lines are dropped: the first tell the cause
+    static constexpr std::size_t LinesAFlush = 10;  // so that an outage's lines don't all come at its end
 
     LogglyAppender();
 

@@ -209,6 +209,8 @@ TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     LoggingConfigurationManager::LoadInstrumentationSettings(Json::object());
     for (int i = 0; i < 300; ++i) EngineLog::Report({.text = Text("flood ", i)});
     FlushErrorLines();
+    EXPECT_EQ(Lines("flood").size(), LogglyAppender::LinesAFlush);
+    for (int i = 0; i < 30; ++i) FlushErrorLines();
     EXPECT_EQ(Lines("flood").size(), LogglyAppender::MaxQueued);
     EXPECT_EQ(Lines("flood").at(0)["Message"], "flood 0");
 }

@@ -123,7 +123,7 @@ void Trace::ErrorLog(std::string message) { Enqueue(std::move(message), true); }
 
 void Trace::Pump() {
     constexpr double PauseAfterFailure = 10;
-    if (isPosting || queue.empty() || (posts.HasFailed() && !posts.Begin(PauseAfterFailure))) return;
+    if (isPosting || queue.empty() || !posts.BeginAfterFailure(PauseAfterFailure)) return;
     FlushImmediate();
 }
 

@@ -29,7 +29,9 @@ QCoro::Task<> DuePoints::Add(std::int32_t points) {
 }
 
 QCoro::Task<bool> DuePoints::Send(Post post) {
-    if (std::exchange(isUnderWay_, true)) co_return false;
+    constexpr double PauseAfterFailure = 5;
+    if (isUnderWay_ || (HasAny() && !attempts_.BeginAfterFailure(PauseAfterFailure))) co_return false;
+    isUnderWay_ = true;
     bool areCounted = true, isSettled = true;
     while (isSettled && HasAny()) {
         const std::vector<std::string> tokens = SortedKeys(AllDue());
@@ -43,6 +45,7 @@ QCoro::Task<bool> DuePoints::Send(Post post) {
         isSettled = !AllDue().contains(token);
     }
     isUnderWay_ = false;
+    attempts_.Note(isSettled);
     co_return areCounted;
 }
 

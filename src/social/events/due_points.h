@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "runtime/network/back_off.h"
 #include "services/social/events/score_answer.h"
 
 namespace Zedoza::Game {
@@ -25,13 +26,15 @@ public:
 
     QCoro::Task<> Add(std::int32_t points);
     bool HasAny() const { return Events().contains(eventId_); }
-    // Until none is left or no answer comes. True if the service has counted them all.
+    // Until none is left or no answer comes; then it rests for a while. True if the service has counted them
+    // all.
     QCoro::Task<bool> Send(Post post);
 
 private:
     std::int64_t eventId_;
     std::string waitingToken_;  // of those that no request has named yet
     bool isUnderWay_ = false;
+    BackOff attempts_;
 };
 
 }

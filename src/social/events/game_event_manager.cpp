@@ -1,5 +1,6 @@
 #include "social/events/game_event_manager.h"
 
+#include <QScopedValueRollback>
 #include <algorithm>
 
 #include "commands/rules/feature.h"
@@ -91,7 +92,7 @@ void GameEventManager::Init() {
 }
 
 void GameEventManager::Update() {
-    RefreshAllLeaderboards();
+    if (!isRefreshing_) WrapErrors(RefreshAllLeaderboards());
     WrapErrors(SendAllDuePoints());
 }
 
@@ -133,10 +134,11 @@ std::shared_ptr<EventInstance> GameEventManager::GetEvent(std::int64_t eventId) 
     return service_.GetEventInstanceById(eventId);
 }
 
-void GameEventManager::RefreshAllLeaderboards() {
+QCoro::Task<> GameEventManager::RefreshAllLeaderboards() {
+    const QScopedValueRollback refreshing(isRefreshing_, true);
     for (const auto& event : GetActiveEvents())
         if (event->IsRegistered() && (!event->Leaderboard() || event->Leaderboard()->IsStale()))
-            WrapErrors(service_.GetLeaderboardForEvent(event->uniqueId));
+            co_await service_.GetLeaderboardForEvent(event->uniqueId);
 }
 
 // --- Taking part

@@ -73,7 +73,7 @@ public:
         const schema::SeasonalAchievementComponent& season) const override;
     QCoro::Task<std::optional<Standing>> GetStanding(std::int64_t eventInstanceId) override;
 
-    void RefreshAllLeaderboards();
+    QCoro::Task<> RefreshAllLeaderboards();
     void Update() override;
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
@@ -90,6 +90,7 @@ private:
 
     Services::Social::EventManager& service_;
     bool didRegister_ = false;
+    bool isRefreshing_ = false;
     std::map<std::int64_t, DuePoints> duePoints_;      // by event
     std::map<std::int64_t, BackOff> thresholdClaims_;  // by event, while one is under way or has failed
     Subscription commandProcessed_;

@@ -1,5 +1,6 @@
 #include "social/leagues/game_league_manager.h"
 
+#include <QScopedValueRollback>
 #include <cmath>
 
 #include "commands/rules/feature.h"
@@ -46,11 +47,17 @@ void GameLeagueManager::Init() {
 
 void GameLeagueManager::Update() {
     if (!IsEnabled()) return;
-    const auto& board = service_.LeagueLeaderboard;
-    if (!IsRegistered()) WrapErrors(RegisterIfRequired());
-    else if (board && board->WantsReload()) WrapErrors(RefreshLeaderboard());
+    if (!isKeepingUp_) WrapErrors(KeepUp());
     if (IsRegistered()) WrapErrors(SendDuePoints());
-    WrapErrors(SendTutorialPoints());
+}
+
+// One request after the other: a service that doesn't answer has enough of the first.
+QCoro::Task<> GameLeagueManager::KeepUp() {
+    const QScopedValueRollback keepingUp(isKeepingUp_, true);
+    const auto& board = service_.LeagueLeaderboard;
+    if (!IsRegistered()) co_await RegisterIfRequired();
+    else if (board && board->WantsReload()) co_await RefreshLeaderboard();
+    co_await SendTutorialPoints();
 }
 
 QCoro::Task<bool> GameLeagueManager::RegisterIfRequired() {

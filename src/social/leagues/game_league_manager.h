@@ -67,6 +67,7 @@ public:
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
+    QCoro::Task<> KeepUp();
     QCoro::Task<bool> SendDuePoints();
     QCoro::Task<> SendTutorialPoints();
     void LogWonWave(const WonWave& wave);
@@ -74,6 +75,7 @@ private:
 
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
+    bool isKeepingUp_ = false;
     DuePoints duePoints_{DuePoints::League};
     BackOff tutorialPoints_;
     Subscription waveWon_;

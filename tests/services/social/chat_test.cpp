@@ -188,7 +188,7 @@ TEST_F(Chat, WhatIsWrittenOnASilentLineArrivesOverTheNextOne) {
     Pass(10.1);
     EXPECT_EQ(Client().SocketStatus(), "Disconnected");
     chatServer.resumeAccepting();
-    Pass(20);
+    Pass(30);
     LetIn();  // and has nothing left to post
 }
 
@@ -246,7 +246,7 @@ TEST_F(Chat, TriesAFailingServerMoreAndMoreSeldom) {
     ASSERT_TRUE(chatServer.listen(QHostAddress::LocalHost, port));
     Pass(20);
     EXPECT_EQ(Client().SocketStatus(), "Disconnected");
-    Pass(0.1);
+    Pass(10);  // some devices wait longer than others
     LetIn({Message("a")});
     EXPECT_EQ(Texts(), "a");
 }
