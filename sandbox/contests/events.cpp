@@ -219,7 +219,8 @@ Json IncrementScore(Call& call, Event event) {
         call.body.String("ScoreName") != ScoreName)
         return Failure(ErrorCode::Refused);
     if (SpendToken(call))
-        call.db.Run(R"(UPDATE event_entries SET Score = min(Score + ?, 0x7fffffff), ScoredOn = ?, TeamId = ?
+        call.db.Run(R"(UPDATE event_entries SET Score = min(Score + ?, 0x7fffffff), ScoredOn = ?,
+                                                TeamId = ifnull(nullif(?, 0), TeamId)
                        WHERE EventId = ? AND PlayerId = ?)",
                     amount, call.now, TeamOf(call.db, call.caller), event.id, call.caller);
     return Success();

@@ -91,8 +91,13 @@ TEST_F(Contests, ATeamScoresTogether) {
     EXPECT_EQ(boards["UpdatedTeamLeaderboard"]["Scores"].size(), 5u);
     EXPECT_HAS(boards["UpdatedTeamLeaderboard"]["Scores"][0], {"PlayerId", team}, {"Score", 3000});
 
-    Pass(std::chrono::weeks(1));
+    // What a bad line held back arrives after the player has left.
     bob.Post("Team/Leave");
+    Score(bob, "Event", 10, event);
+    EXPECT_HAS(ann.Post("Event/RefreshEventLeaderboard", event)["UpdatedTeamLeaderboard"]["Scores"][0],
+               {"PlayerId", team}, {"Score", 3010});
+
+    Pass(std::chrono::weeks(1));
     EXPECT_EQ(Gems(bob.Post("Event/ClaimRewards", event)["PrizeTier"]), 50);
 }
 

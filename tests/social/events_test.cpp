@@ -132,6 +132,17 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
     EXPECT_EQ(Read("eventScore"), "Over!");
 }
 
+TEST_F(EventTest, TheBattlesCounterLeavesTheTeamsEventWithTheTeam) {
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Score(10);
+    ASSERT_TRUE(Finish(Teams().LeaveTeam()));
+    Restart();
+    Score(20);
+    WaitUntil([&] { return IsOnScreen("eventScore") && Read("eventScore") == "30"; });
+}
+
 TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     GivenAContestant();
     const int gems = Gems();
@@ -251,9 +262,11 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Tap("EventTab");
     WaitUntil([&] { return Shows("5,000", Find("standings")); });
     EXPECT_TRUE(Shows("Ends in 3d 23h"));
+    EXPECT_EQ(Read("prize", Row("standings", 0)), "") << "it goes to teams";
     Tap("teamsTab");
     WaitUntil([&] { return Shows("Night Owls", Find("standings")); });
     EXPECT_EQ(Read("name", Row("standings", 0)), "Night Owls");
+    EXPECT_EQ(Read("prize", Row("standings", 0)), "50");
     Tap(Row("standings", 0));
     EXPECT_EQ(TopDialog(), "TeamDialog");
     Picture("TeamEvent");

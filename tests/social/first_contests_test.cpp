@@ -2,9 +2,11 @@
 
 #include "commands/battle/wave_commands.h"
 #include "player/player.h"
+#include "runtime/network/http_request_manager.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
 #include "social/events/game_event_manager.h"
+#include "social/events/team_event_manager.h"
 #include "social/leagues/game_league_manager.h"
 
 namespace Zedoza::Game {
@@ -114,6 +116,31 @@ TEST_F(FirstContests, CountForTheTeamOnce) {
     const auto& members = teams->TeamLeaderboard()->members;
     EXPECT_EQ(std::ranges::count(members, 20, &Services::Social::EventLeaderboardMember::score), 1);
     EXPECT_TRUE(ActivePlayer().Record().team_event_states().contains(teams->uniqueId));
+}
+
+// The last wave that the player wins for the team, on a bad line.
+TEST_F(FirstContests, PayTheTeamsPrizeThoughTheGameWasKilledBeforeItsServiceAnswered) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    const std::int64_t event = ServiceLocator::Events->GetActiveEvents().front()->uniqueId;
+    {
+        HttpRequestManager::AddedLatency = 1min;
+        const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+        WaitsForReplies = false;
+        Win(1);
+        Wait(12);  // for the save
+        Kill();
+        WaitsForReplies = true;
+    }
+    Open();
+    Pass(2min);
+    EXPECT_EQ(ServiceLocator::Events->GetEvent(event)->Score(), 10);
+    Pass(96h);
+    const int gems = Gems();
+    Finish(TeamEventManager::ClaimTeamEvent(event));
+    EXPECT_GT(Gems(), gems);
 }
 
 TEST_F(FirstContests, ShowTheNewWeekToWhoeverLooksAtTheLeagueAsItBegins) {

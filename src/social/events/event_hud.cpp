@@ -1,5 +1,7 @@
 #include "social/events/event_hud.h"
 
+#include <functional>
+
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
@@ -9,6 +11,7 @@
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
 #include "social/events/team_event_manager.h"
+#include "social/teams/game_team_manager.h"
 #include "ui/items/ui_utils.h"
 #include "ui/rewards/fly_outs.h"
 #include "ui/rewards/fly_up_text.h"
@@ -40,7 +43,7 @@ void EventHUDButton::Render() {
     timeLeft_ = Format::Clock(event_->TimeRemainingToEnd());
     const auto& tiers = event_->configuration.rewards.prizeTiers;
     hasClaimed_ = event_->configuration.scope.IsSolo() && !tiers.empty() && event_->HasClaimed(tiers.back());
-    const auto* board = event_->Leaderboard();
+    const auto* board = event_->PrizeLeaderboard();
     position_ =
         event_->IsRegistered() && board && board->me ? Format::Number(board->me->rank + 1) : QString();
 }
@@ -139,8 +142,15 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
 constexpr std::int64_t MostDoobers = 8;  // at a time: the last of them brings the rest of the points
 constexpr auto DooberGap = 90ms;
 
+// Whoever has left the team they took part with scores nothing there.
+static bool CanScore(const SharedEvent& event) {
+    return !event->configuration.scope.IsTeamEvent() ||
+           (ServiceLocator::Teams && ServiceLocator::Teams->MyTeam());
+}
+
 SharedEvent EventHUDScore::FindRelevantEvent() const {
-    const EventList running = ServiceLocator::Events->GetActiveEvents();
+    EventList running = ServiceLocator::Events->GetActiveEvents();
+    std::erase_if(running, std::not_fn(CanScore));
     const auto joined = std::ranges::find_if(running, &EventInstance::IsRegistered);
     if (joined != running.end()) return *joined;
     return running.empty() || waitsForRegistration_ ? nullptr : running.front();

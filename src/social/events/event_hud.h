@@ -16,7 +16,7 @@ class EventHUDButton : public ScreenItem {
     SHOWN(QString, name);
     SHOWN(QString, phase);  // "soon", "active", "over"
     SHOWN(QString, timeLeft);
-    SHOWN(QString, position);  // empty while the player is on no board
+    SHOWN(QString, position);  // the player's or the team's; empty where no place wins anything
     SHOWN(bool, hasClaimed);   // a prize of a solo event
 
 public:

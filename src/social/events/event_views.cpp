@@ -79,7 +79,8 @@ ScreenTask EventLeaderboardView::RenderLeaderboard(SharedEvent event) {
     if (event != event_) co_return;
     std::vector<StandingRow> rows = co_await (ofTeams_ ? TeamRows : PlayerRows)(*Board());
     if (event != event_) co_return;
-    for (StandingRow& row : rows) row.AddPrize(event->configuration.rewards, "", false);
+    if (Board() == event->PrizeLeaderboard())
+        for (StandingRow& row : rows) row.AddPrize(event->configuration.rewards, "", false);
     rows_.Refresh(std::move(rows));
 }
 

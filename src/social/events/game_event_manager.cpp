@@ -160,25 +160,39 @@ QCoro::Task<> GameEventManager::Join(std::shared_ptr<EventInstance> event) {
 
 QCoro::Task<bool> GameEventManager::RecordScoreAction(EventActionType type, EventActionValues values,
                                                       std::int32_t amount) {
-    bool didMatch = false;
-    for (const auto& event : GetActiveEvents()) {
-        if (!(event->IsRegistered() || event->IsJoining()) || !event->IsRunning()) continue;
-        const EventScoringConfiguration& scoring = event->configuration.scoring;
-        const std::int64_t matches = CountMatches(scoring, type, values);
-        didMatch |= matches > 0;
-        const std::int64_t points = matches * amount;
-        if (points < 1) continue;
+    co_return co_await SendPoints(co_await EarnPoints(type, std::move(values), amount));
+}
 
+// In events that the player takes part in, or joins by this very action.
+QCoro::Task<GameEventManager::EarnedPoints> GameEventManager::EarnPoints(EventActionType type,
+                                                                         EventActionValues values,
+                                                                         std::int32_t amount) {
+    EarnedPoints earned;
+    for (const auto& event : GetActiveEvents()) {
+        const EventConfiguration& configuration = event->configuration;
+        const bool takesPart = event->IsRegistered() || event->IsJoining() ||
+                               CountMatches(configuration.registration, type, values) > 0;
+        const std::int64_t matches = CountMatches(configuration.scoring, type, values);
+        if (!takesPart || !event->IsRunning() || matches == 0) continue;
+        earned.emplace_back(event, Saturate(matches * amount));
+        co_await DuePointsOf(event->uniqueId).Add(earned.back().second);
+    }
+    co_return earned;
+}
+
+QCoro::Task<bool> GameEventManager::SendPoints(EarnedPoints earned) {
+    for (const auto& [event, points] : earned) {
+        if (points < 1) continue;
         if (EventLeaderboard* board = event->Leaderboard()) board->MarkDirty();
         if (EventState* state = event->State())
-            state->scores[scoring.primaryScoreName] = Saturate(event->Score() + points);
-        co_await DuePointsOf(event->uniqueId).Add(Saturate(points));
+            state->scores[event->configuration.scoring.primaryScoreName] =
+                Saturate(std::int64_t(event->Score()) + points);
         co_await SendDuePoints(event->uniqueId);
         // Once more, as a load meanwhile may have come without these points. They move the team too.
         for (EventLeaderboard* board : {event->Leaderboard(), event->TeamLeaderboard()})
             if (board) board->MarkDirty();
     }
-    co_return didMatch;
+    co_return !earned.empty();
 }
 
 // Not before the service has answered whether the player takes part.
@@ -204,10 +218,12 @@ QCoro::Task<> GameEventManager::SendAllDuePoints() {
     }
 }
 
+// The points are saved before anybody is asked: the line may take its time, and the game may end meanwhile.
 QCoro::Task<bool> GameEventManager::LogAction(EventActionType type, EventActionValues values,
                                               std::int32_t amount) {
-    const bool didRegister = co_await RecordRegistrationAction(type, values);
-    const bool didScore = co_await RecordScoreAction(type, values, amount);
+    EarnedPoints earned = co_await EarnPoints(type, values, amount);
+    const bool didRegister = co_await RecordRegistrationAction(type, std::move(values));
+    const bool didScore = co_await SendPoints(std::move(earned));
     co_return didRegister || didScore;
 }
 

@@ -78,9 +78,13 @@ public:
     float UpdateFrequencySeconds() const override { return service_.Pace().Stretch(15); }
 
 private:
+    using EarnedPoints = std::vector<std::pair<std::shared_ptr<EventInstance>, std::int32_t>>;
+
     bool IsOpen() const { return Enabled() && IsUnlocked(); }
     EventList FilterEvents(EventList events) const;
     QCoro::Task<> Join(std::shared_ptr<EventInstance> event);
+    QCoro::Task<EarnedPoints> EarnPoints(EventActionType type, EventActionValues values, std::int32_t amount);
+    QCoro::Task<bool> SendPoints(EarnedPoints earned);  // answers whether the action meant anything
     DuePoints& DuePointsOf(std::int64_t eventId) {
         return duePoints_.try_emplace(eventId, eventId).first->second;
     }

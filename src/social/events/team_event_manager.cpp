@@ -62,10 +62,11 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
     if (keepsBest && newScore <= event->Score()) co_return;
 
     const std::int32_t amount = keepsBest ? newScore - event->Score() : newScore;
+    // First, as the game may end before the service answers, and no prize is claimed without it.
+    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
     if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
         log.Error("failed to submit team event score type ", NameOf(scope.type), " action ",
                   Services::EnumText(action));
-    TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
 }
 
 QCoro::Task<GrantList> TeamEventManager::ClaimTeamEvent(std::int64_t eventId) {

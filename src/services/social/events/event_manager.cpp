@@ -103,6 +103,12 @@ EventLeaderboard* EventInstance::Leaderboard() const { return Find(manager.leade
 
 EventLeaderboard* EventInstance::TeamLeaderboard() const { return Find(manager.teamLeaderboards_, uniqueId); }
 
+EventLeaderboard* EventInstance::PrizeLeaderboard() const {
+    if (configuration.scope.IsSolo()) return nullptr;
+    const auto& team = configuration.teamConfiguration;
+    return team && team->hasInterTeamLeaderboard ? TeamLeaderboard() : Leaderboard();
+}
+
 bool EventInstance::IsJoining() const {
     const auto* registration = Find(manager.registrations_, uniqueId);
     return registration && *registration != EventManager::Registration::Answered;

@@ -41,6 +41,8 @@ struct EventInstance : ScheduledInstance {
     // As last loaded: neither asks the service.
     EventLeaderboard* Leaderboard() const;
     EventLeaderboard* TeamLeaderboard() const;
+    // The one whose places win the prizes. Null while it isn't loaded, and in a solo event, where scores do.
+    EventLeaderboard* PrizeLeaderboard() const;
 
     // Once a run, and again after a failure of the line.
     QCoro::Task<bool> BeginRegister() const;
