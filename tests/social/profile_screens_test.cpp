@@ -1,4 +1,6 @@
 #include <QTemporaryDir>
+#include <private/qinputmethod_p.h>
+#include <qpa/qplatforminputcontext.h>
 
 #include "platform/pictures/desktop_pictures.h"
 #include "presentation/pictures/fetched_picture.h"
@@ -11,6 +13,28 @@
 #include "social/team_home/player_details_dialog.h"
 
 namespace Zedoza::Game {
+
+// A phone's keyboard, which covers the lower part of the window.
+class ShownKeyboard : public QPlatformInputContext {
+public:
+    explicit ShownKeyboard(const QWindow& window) : window_(window) { Show(this); }
+    ~ShownKeyboard() override { Show(nullptr); }
+
+    bool isInputPanelVisible() const override { return true; }
+    QRectF keyboardRect() const override {
+        const double top = 0.6 * window_.height();
+        return {0, top, 1.0 * window_.width(), window_.height() - top};
+    }
+
+private:
+    void Show(QPlatformInputContext* context) {
+        QInputMethodPrivate::get(QGuiApplication::inputMethod())->testContext = context;
+        emitKeyboardRectChanged();
+        emitInputPanelVisibleChanged();
+    }
+
+    const QWindow& window_;
+};
 
 class ProfileScreens : public SocialScreensTest {
 protected:
@@ -88,6 +112,20 @@ TEST_F(ProfileScreens, RefuseABadNameUnderTheFieldAndKeepAGoodOne) {
     EXPECT_TRUE(IsOnScreen("selectedMark", Row("avatarOptions", 1)));
     Tap("saveButton");
     EXPECT_EQ(TopDialog(), "");  // at once: nothing has changed
+}
+
+TEST_F(ProfileScreens, KeepTheirButtonAboveTheKeyboard) {
+    OpenVillage();
+    Tap("profileButton");
+    Tap("nameField");
+    const ShownKeyboard keyboard(Window());
+    Step(0.5);
+    const QQuickItem* button = Find("saveButton");
+    EXPECT_LT(button->mapRectToScene(button->boundingRect()).bottom(), keyboard.keyboardRect().top());
+    Picture("EditProfileWithKeyboard");
+    Type("nameField", "Zoë");
+    Tap("saveButton");
+    WaitUntil([&] { return TopDialog().empty(); });
 }
 
 TEST_F(ProfileScreens, UploadTheChosenSquareOfAPicture) {

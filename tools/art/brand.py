@@ -47,7 +47,7 @@ def word(pic, text, x, y, size, bend):
 
 def lamp(pic, x, y, size):
     with pic.group(f"translate({x} {y}) scale({size})"):
-        pic.circle(0, 40, 150, pic.glow("#ffcf6a", 0.9), 0)
+        pic.circle(0, 40, 128, pic.glow("#ffcf6a", 0.9), 0)
         pic.circle(0, -34, 13, "none", 8)
         pic.path("M-34 0 L34 0 L44 70 L26 92 L-26 92 L-44 70Z", pic.ball("#fffbe0", "#ffd667", "#f2903a"), 8)
         pic.stroke("M-13 2 L-18 90 M13 2 L18 90", "#a85a2a", 5)

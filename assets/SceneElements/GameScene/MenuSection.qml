@@ -36,10 +36,9 @@ Column {
     }
     Column { id: aboveSlot; width: parent.width }
     Grid {
-        readonly property real cellWidth: Math.min(440, (section.width - 2 * spacing) / 3)
+        readonly property real cellWidth: (section.width - 2 * spacing) / 3
 
-        anchors.horizontalCenter: parent.horizontalCenter
-        width: 3 * (cellWidth + spacing) - spacing
+        width: parent.width
         columns: 3
         spacing: Theme.gap
 

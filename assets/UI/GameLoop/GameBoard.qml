@@ -8,6 +8,7 @@ GameBoard {
     // What the screen shows beside the stage, in the board's units. Every path runs on for 80 of them, which is enough
     // for a phone whose notch shrinks the board; a wider screen sees where it ends.
     readonly property real overhang: Math.max(0, width / world.scale - 1242) / 2
+    readonly property int shaking: 30  // how far a boss jerks the board, and what is drawn beyond the screen for it
 
     anchors.fill: parent
     world: world
@@ -30,8 +31,8 @@ GameBoard {
             x: -width / 2
             y: -height / 2
             z: -2
-            width: Math.min(2202, 1242 + 2 * Math.round(board.overhang))
-            height: Math.max(2688, (board.height + Math.abs(SafeArea.top - SafeArea.bottom)) / world.scale)
+            width: Math.min(2202, 1242 + 2 * (Math.round(board.overhang) + board.shaking))
+            height: Math.max(2688, (board.height + Math.abs(SafeArea.top - SafeArea.bottom)) / world.scale) + 2 * board.shaking
             thickness: 78
             edge: 12
             edgeColor: Theme.pathEdge

@@ -9,10 +9,12 @@ TabButton {
 
     property string art
 
+    readonly property real share: parent ? parent.width / parent.visibleChildren.length : 0
+
     objectName: tabName + "Tab"
     Layout.fillWidth: true
     Layout.fillHeight: true
-    Layout.preferredWidth: 1
+    Layout.preferredWidth: Math.max(share, words.width + 3 * Theme.gap)  // a long word takes a little from the others
 
     Rectangle {
         anchors { fill: parent; margins: Theme.smallGap + 2 }
@@ -26,6 +28,7 @@ TabButton {
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
     }
     Row {
+        id: words
         anchors.centerIn: parent
         scale: Math.min(1, (tab.width - 2 * Theme.gap) / width)
         spacing: Theme.smallGap

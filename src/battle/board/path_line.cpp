@@ -93,18 +93,28 @@ static QImage DarkestRow(const QImage& strip) {
     return row;
 }
 
+// The last bushes go on as in still water, and fade into the dark between them.
+static void PaintReflection(QPainter& painter, const QImage& ground, const QRectF& below,
+                            double stageHeight) {
+    const int rows = qRound(ground.height() * below.height() / stageHeight);
+    painter.drawImage(below, ground.copy(0, ground.height() - rows, ground.width(), rows).mirrored());
+    QColor dark = ground.pixelColor(ground.width() / 2, ground.height() - 1);
+    QLinearGradient dusk(below.topLeft(), below.bottomLeft());
+    dusk.setColorAt(1, dark);
+    dark.setAlpha(0);
+    dusk.setColorAt(0, dark);
+    painter.fillRect(below, dusk);
+}
+
 void PathLine::PaintGround(QPainter& painter) const {
     constexpr double StageHeight = ViewportManager::DefaultScreenHeight;
-    const QRectF stage(0, (height() - StageHeight) / 2, width(), StageHeight);
     if (!ground_ || ground_->Image().isNull()) return;
     const QImage& ground = ground_->Image();
-    const int rows = ground.height() / 128 + 1;
-    const auto stretchEdge = [&](int firstRow, double top) {
-        painter.drawImage(QRectF(0, top, width(), height() / 2),
-                          DarkestRow(ground.copy(0, firstRow, ground.width(), rows)));
-    };
-    stretchEdge(0, 0);
-    stretchEdge(ground.height() - rows, height() / 2);
+    const double beyond = (height() - StageHeight) / 2;
+    const QRectF stage(0, beyond, width(), StageHeight);
+    const QImage sky = DarkestRow(ground.copy(0, 0, ground.width(), ground.height() / 128 + 1));
+    painter.drawImage(QRectF(0, 0, width(), height() / 2), sky);
+    PaintReflection(painter, ground, {0, stage.bottom(), width(), beyond}, StageHeight);
     painter.drawImage(stage, ground);
 }
 

@@ -14,7 +14,7 @@ struct PathInfo;
 
 // The ground of a stage: its picture, and on it the path that enemies walk, a band of trodden earth with
 // round corners. Painted once into one texture. Its middle is the board's. Where it is higher than the stage, the
-// picture goes on above and below in the colours of its edge.
+// sky goes on above the picture, and its mirror image below.
 class PathLine : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT

@@ -13,12 +13,18 @@ NEEDLES = ("#6cb88c", "#2f8068", "#1c4c50")
 SKIRTS = ((930, 180), (820, 146), (716, 110), (620, 72))  # of the fir: its foot, half its width
 
 
+def shimmer(x):
+    """The colour of the northern lights: green in the west, violet in the east, and blue where they meet."""
+    part = min(max((x - 560) / 640, 0), 1)
+    return "#" + "".join(f"{round(west + part * (east - west)):02x}" for west, east in ((124, 192), (248, 160), (200, 248)))
+
+
 def ground(pic, dice):
     parts.draw_sky(pic, dice, ("#10142c", "#141c44", "#24346c", "#44649c", "#8cc4e8", "#8cc4e8"), 540)
     for x in range(-300, 1560, 26):
         y = 130 + polar(0, 0, 70, x * 0.42)[0] - x * 0.05
-        color = "#7cf8c8" if x < 760 else "#8cd8f8" if x < 1000 else "#c0a0f8"
-        pic.ellipse(x, y, 56, dice.uniform(130, 190), pic.glow(color, 0.3), 0)
+        strength = round(0.3 * min(1, (x + 320) / 400, (1580 - x) / 400), 2)  # dies away at both ends
+        pic.ellipse(x, y, 56, dice.uniform(130, 190), pic.glow(shimmer(x), strength), 0)
     parts.draw_ridges(pic, dice, FROSTMERE.ridges, 540)
     parts.draw_floor(pic, ("#c4d4f0", "#a8bce4", "#8c9cd0", "#5c689c"), 540)
     for _ in range(22):

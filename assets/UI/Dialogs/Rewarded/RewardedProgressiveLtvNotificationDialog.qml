@@ -12,7 +12,7 @@ RewardedProgressiveLtvNotificationDialog {
 
     WoodBar {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: SafeArea.top + dialog.arrived * 2 * Theme.finger
+        y: Math.max(SafeArea.top, 1.5 * Theme.gap) + dialog.arrived * 2 * Theme.finger  // right under the wave bar
         width: Theme.cardWidth
         height: 220
         grains: 0

@@ -26,7 +26,9 @@ ShopOfferWallView {
                 Icon { asset: item.rewardIcon; size: 160 }
                 ValueLabel { text: item.rewardLabel; lit: true; size: Theme.buttonSize }
             }
-            LabelFace { text: Loc.alize("offerwall_shop_item"); lit: true }
+            ColumnLayout {
+                LabelFace { text: Loc.alize("offerwall_shop_item"); lit: true }
+            }
             TextButton { objectName: "signUpButton"; Layout.maximumWidth: 360; text: Loc.alize("offerwall_sign_up"); onClicked: item.OnPurchaseClicked() }
         }
     }

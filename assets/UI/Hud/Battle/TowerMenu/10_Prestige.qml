@@ -10,7 +10,8 @@ PrestigeButton {
         objectName: "prestigeButton"
         art: "Icons/Scroll"
         caption: Loc.alize("hud_prestige")
-        plateRoom: 190  // to the edge of the screen
+        implicitWidth: plateRoom  // keeps its words over the page
+        plateRoom: 216
         eventButtonID: "prestige"
         onClicked: prestige.OnClicked()
     }
