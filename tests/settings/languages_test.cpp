@@ -82,7 +82,7 @@ TEST_F(LanguagesTest, ThePlayerChoosesOneAndIsBackInIt) {
 TEST_F(LanguagesTest, TemplatesAndSpansOfTimeAreTranslated) {
     Device::Current().locale = "de_DE";
     Given([](Player& player) { player.ProgressWaves(12); });
-    EXPECT_EQ(Format::Duration(std::chrono::hours(29)), "1\u00a0Tg. 5\u00a0h");
+    EXPECT_EQ(Format::Duration(std::chrono::hours(29)), "1\u00a0Tg. 5\u00a0Std.");
     Tap("towerMenuButton");
     Step(1);
     EXPECT_TRUE(Shows("Türme: Nussknaller"));

@@ -54,7 +54,7 @@ Item {
             id: captionLabel
             anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top }
             active: face.caption
-            scale: Math.min(1, (face.width - 2 * Theme.smallGap) / width)
+            scale: Math.min(1, (face.width - 2 * Theme.gap) / width)
             sourceComponent: ValueLabel { text: face.caption; lit: true; size: Theme.captionSize }
         }
         Row {

@@ -9,6 +9,7 @@ Item {
 
     required property var rewards  // Reward::ListOf(grants)
     property real tileSize: 210
+    property real amountSize: Math.max(Theme.captionSize, 0.22 * tileSize)
     property bool framed: true
 
     readonly property int most: Math.max(1, Math.floor((width + Theme.gap) / (tileSize + Theme.gap)))
@@ -31,6 +32,7 @@ Item {
             y: line * (size + Theme.gap)
             reward: row.rewards[index] ?? { icon: "", amount: "" }
             size: row.tileSize
+            amountSize: row.amountSize
             framed: row.framed
         }
     }

@@ -9,6 +9,7 @@ Item {
 
     required property var reward
     property real size: 210
+    property real amountSize: Math.max(Theme.captionSize, 0.22 * size)
     property bool framed: true
     property alias highlighted: slip.highlighted
 
@@ -30,9 +31,9 @@ Item {
     ValueLabel {
         id: amount
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 0.04 * tile.size }
-        scale: Math.min(1, 0.9 * tile.width / width)
+        scale: Math.min(1, 0.84 * tile.width / width)
         text: tile.reward.amount
         lit: !tile.framed
-        size: Math.max(Theme.captionSize, 0.22 * tile.size)
+        size: tile.amountSize
     }
 }
