@@ -160,18 +160,27 @@ TEST(Translations, AreCompleteAndTheFontsHaveTheirLetters) {
     }
 }
 
+static schema::LocalizationSet GeneralTexts(const char* lines) {
+    schema::LocalizationSet texts;
+    (*texts.mutable_sheets())["General"] = ParseBakedSheet("General", lines);
+    return texts;
+}
+
 TEST(Translations, AreFilledUpWithEnglishAndListTheirGaps) {
-    const auto set = [](const char* lines) {
-        schema::LocalizationSet texts;
-        (*texts.mutable_sheets())["General"] = ParseBakedSheet("General", lines);
-        return texts;
-    };
-    const auto [texts, gaps] = CompileTranslation("de", set("a=Welle {n}\nb={m} Münzen\nd=Alt"),
-                                                  set("a=Wave {n}\nb={n} coins\nc=New"));
+    const auto [texts, gaps] = CompileTranslation("de", GeneralTexts("a=Welle {n}\nb={m} Münzen\nd=Alt"),
+                                                  GeneralTexts("a=Wave {n}\nb={n} coins\nc=New"));
     const auto& phrases = texts.sheets().at("General").phrases();
     EXPECT_EQ((std::map<std::string, std::string>(phrases.begin(), phrases.end())),
               (std::map<std::string, std::string>{{"a", "Welle {n}"}, {"b", "{n} coins"}, {"c", "New"}}));
     EXPECT_EQ(gaps, "General missing c=New\nGeneral unfit b={n} coins\nGeneral unused d\n");
+}
+
+TEST(Translations, HoldSmallRussianWordsByTheirNeighbours) {
+    const auto [texts, gaps] = CompileTranslation(
+        "ru", GeneralTexts("a=И не из-за <strong>в</strong> башне, но кто-то бы шёл — на {n}"),
+        GeneralTexts("a=<strong>{n}</strong>"));
+    EXPECT_EQ(texts.sheets().at("General").phrases().at("a"),
+              "И\u00a0не\u00a0из-за <strong>в</strong> башне, но\u00a0кто-то\u00a0бы шёл\u00a0— на\u00a0{n}");
 }
 
 TEST(LocaleTables, NameAndMapTheCodes) {

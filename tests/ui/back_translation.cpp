@@ -21,7 +21,7 @@ struct Phrase {
 
 QString WithoutMarks(const std::string& text) {
     static const QRegularExpression mark("<[^>]*>");
-    return ToQt(text).remove(mark);
+    return ToQt(text).remove(mark).replace("&nbsp;", "\u00a0");
 }
 
 std::vector<Phrase> ReadPhrases() {
@@ -39,6 +39,7 @@ std::vector<Phrase> ReadPhrases() {
             if (letters == 0) continue;  // "{price}/{period}" would take every fraction for a price
             QStringList names;
             for (const auto& match : placeholder.globalMatch(pattern)) names += "{" + match.captured(1) + "}";
+            pattern.replace("\\ ", "[ \u00a0]");
             phrases.push_back({QRegularExpression("^" + pattern.replace(placeholder, "(.+)") + "$"), names,
                                WithoutMarks(originals.at(key)), letters});
         }

@@ -52,14 +52,14 @@ Item {
         }
         Loader {
             id: captionLabel
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top }
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top; bottomMargin: Theme.line }
             active: face.caption
-            scale: Math.min(1, (face.width - 2 * Theme.gap) / width)
+            scale: Math.min(1, (face.width - 3 * Theme.smallGap) / width)
             sourceComponent: ValueLabel { text: face.caption; lit: true; size: Theme.captionSize }
         }
         Row {
             id: content
-            anchors { centerIn: parent; verticalCenterOffset: captionLabel.active ? captionLabel.height / 2 : 0 }
+            anchors { centerIn: parent; verticalCenterOffset: captionLabel.active ? (captionLabel.height + Theme.line) / 2 : 0 }
             spacing: Theme.smallGap
             scale: face.text ? Math.min(1, (face.width - 3 * Theme.gap) / implicitWidth) : 1
 

@@ -27,7 +27,7 @@ LeagueDialog {
 
                     Picture { art: "Icons/Clock"; size: 60 }
                     LineLabel { objectName: "remainingTime"; text: dialog.remainingTime }
-                    ValueLabel { objectName: "day"; text: Loc.alize("league_day", { day: dialog.dayIndex + 1 }) }
+                    ValueLabel { objectName: "day"; Layout.leftMargin: Theme.smallGap; text: Loc.alize("league_day", { day: dialog.dayIndex + 1 }) }
                 }
                 ProgressBar {
                     id: week

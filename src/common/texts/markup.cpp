@@ -18,6 +18,7 @@ std::string ToHtml(std::string_view markup, bool withLinks) {
     return QString::fromUtf8(markup)
         .toHtmlEscaped()
         .replace('\n', "<br>")
+        .replace(QChar::Nbsp, "&nbsp;")  // a label takes the character itself for a space
         .replace(link, withLinks ? "<a href=\"\\1\">\\2</a>" : "\\2")
         .replace(color, "<font color='\\1'>\\2</font>")
         .remove(WordJoiner)

@@ -23,6 +23,16 @@ static std::set<QString> PlaceholdersOf(const std::string& text) {
     return all;
 }
 
+// Russian ends no line with a preposition or a conjunction, and begins none with a particle or a dash.
+static std::string HoldSmallWords(const std::string& text) {
+    static const QRegularExpression before(
+        "(?<![\\w-])(а|в|во|до|за|и|из|к|ко|на|не|ни|но|о|об|от|по|с|со|у) (?=\\S)",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    static const QRegularExpression after("(?<=\\S) (бы|же|ли|—)(?![\\w-])",
+                                          QRegularExpression::UseUnicodePropertiesOption);
+    return ToQt(text).replace(before, "\\1\u00a0").replace(after, "\u00a0\\1").toStdString();
+}
+
 Translation CompileTranslation(const std::string& locale, const schema::LocalizationSet& translated,
                                const schema::LocalizationSet& english) {
     schema::LocalizationSet texts = english;
@@ -34,7 +44,7 @@ Translation CompileTranslation(const std::string& locale, const schema::Localiza
             texts.set_total_phrases(texts.total_phrases() + 1);
             const auto offer = offered.extract(key);
             if (offer && PlaceholdersOf(offer.mapped()) == PlaceholdersOf(text)) {
-                text = offer.mapped();
+                text = HoldSmallWords(offer.mapped());
                 texts.set_translated_phrases(texts.translated_phrases() + 1);
             } else {
                 gaps.insert(Text(sheet, offer ? " unfit " : " missing ", key, "=", text, "\n"));

@@ -1,6 +1,6 @@
 #include "ui/texts/even_lines.h"
 
-#include <QTextDocumentFragment>
+#include <QTextDocument>
 #include <QTextLayout>
 
 #include "presentation/qml/qml_type.h"
@@ -26,9 +26,15 @@ static int CountLines(QTextLayout& layout, double width) {
     return lines;
 }
 
+static QString WordsOf(const QString& html) {
+    QTextDocument document;
+    document.setHtml(html);
+    return document.toRawText();  // the plain text would lose the spaces that hold words together
+}
+
 double EvenLines::Spare(const QString& text, bool isHtml, const QFont& font, double width, int mostLines) {
     if (text.isEmpty() || width <= 0) return 0;
-    QString words = isHtml ? QTextDocumentFragment::fromHtml(text).toPlainText() : text;
+    QString words = isHtml ? WordsOf(text) : text;
     QTextLayout layout(words.replace('\n', QChar::LineSeparator), font);
     QTextOption option;
     option.setWrapMode(QTextOption::WordWrap);
