@@ -152,7 +152,8 @@ TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
     EXPECT_LE(failed, 4 * Attempts);
     EXPECT_TRUE(log.lines.empty()) << "or else the log sink would bring the next batch";
     status = 200;
-    EXPECT_GT(playOn(), failed + 10);
+    const auto recovered = playOn();  // the last pause may take most of this
+    EXPECT_GT(playOn(), recovered + 10);
     Posted(0);  // the rest
 }
 
