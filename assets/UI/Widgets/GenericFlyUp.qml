@@ -1,15 +1,18 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Rewards
 
 FlyUp {
     id: flyUp
 
-    LabelFace {
-        objectName: "flyUpText"
-        width: Math.min(implicitWidth, 1000)
-        text: flyUp.text
-        lit: true
-        size: Theme.headingSize
+    ColumnLayout {
+        LabelFace {
+            objectName: "flyUpText"
+            Layout.maximumWidth: 1000
+            text: flyUp.text
+            lit: true
+            size: Theme.headingSize
+        }
     }
 }

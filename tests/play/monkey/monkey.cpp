@@ -330,6 +330,7 @@ void Monkey::TakeOtherDevice() {
     Note(isKilled ? "kill it and take the other device" : "take the other device");
     LiftFinger();
     if (isKilled) game_.Kill();
+    else Pass(5);  // until a slow line has taken along what is under way
     game_.ChangeDevice();
     towers_.Forget();
     gates_.Forget();

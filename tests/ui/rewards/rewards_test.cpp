@@ -61,7 +61,8 @@ TEST_F(RewardsTest, FlyUpOneAfterTheOther) {
         return played.isReady();
     });
     EXPECT_EQ(seen, (std::vector<std::string>{"", "1,234,567", "", "5", ""}));
-    EXPECT_NEAR(TimeOf(FlyUpText::PlayGeneric("Team joined")), 1, 0.1);
+    for (const char* text : {"Team joined", "You are one of the Moths and Lanterns of Gorvin's Deep now"})
+        EXPECT_NEAR(TimeOf(FlyUpText::PlayGeneric(text)), 1, 0.1);
 }
 
 TEST_F(RewardsTest, FlyOutsAnswerAsTheyArrive) {
