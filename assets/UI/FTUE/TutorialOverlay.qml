@@ -51,6 +51,7 @@ TutorialOverlay {
         objectName: "tutorialHand"
         x: overlay.gesturePosition.x
         y: overlay.gesturePosition.y
+        z: isTapping ? 0 : -1  // on its way it passes behind the note, whose words stay readable
         visible: overlay.hasGesturePosition && (isTapping || overlay.gestureName === "Drag")
         isTapping: overlay.gestureName === "Tap"
         // It comes from wherever there is room for it.
