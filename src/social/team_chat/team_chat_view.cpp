@@ -59,6 +59,7 @@ void TeamChatView::Begin() {
     onlineMembers_ = "-";
     isLoading_ = true;
     UpdateCoolDown();
+    ServiceLocator::Chat->Service().ConnectSoon();
     OnChatRoomLoaded(ServiceLocator::Chat->TeamChat());
     KeepFresh([this] { rows_.Refresh(); }, 1s);
 }

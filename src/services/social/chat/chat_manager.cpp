@@ -72,6 +72,10 @@ void ChatManager::Init(const Json& initReply) {
 
 bool ChatManager::IsConnected() const { return client_ && client_->IsConnected(); }
 
+void ChatManager::ConnectSoon() {
+    if (client_) client_->ConnectSoon();
+}
+
 bool ChatManager::IsAwaitingReply() const { return client_ && client_->IsAwaitingReply(); }
 
 std::string_view ChatManager::SocketStatus() const {
@@ -161,7 +165,7 @@ void ChatManager::Post(const UserChatMessage& message, ChatCommand command) {
     if (!message.persists || !IsWanted(message.room)) return client_->PostCommand(std::move(command));
     const bool leavesNow = HasJoined(message.room);
     if (leavesNow) client_->PostCommand(command);
-    else client_->ConnectSoon();
+    else ConnectSoon();
     unheardMessages_.push_back({message.uniqueId, message.room, std::move(command), leavesNow ? 1 : 0});
     KeepUnheardMessages();
 }

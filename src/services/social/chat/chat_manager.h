@@ -34,6 +34,7 @@ public:
 
     bool Enabled() const { return client_ != nullptr; }
     bool IsConnected() const;
+    void ConnectSoon();  // the player waits for it
     bool IsAwaitingReply() const;
     std::string_view SocketStatus() const;
     std::optional<TimeSpan> LastLatencyReading() const { return lastLatencyReading_; }
