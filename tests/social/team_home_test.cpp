@@ -244,7 +244,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     Tap("createTeamButton");
     Type("nameField", "Night Owls");
     Tap("createButton");
-    WaitForText("We couldn't create your team");
+    WaitForText("Your team isn't there yet");
     Tap("okButton");
     WaitFor("createButton");
     EXPECT_EQ(Gems(), 100);
@@ -258,7 +258,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     TapOnceThere("acceptButton");
     EXPECT_TRUE(Shows("Approved"));
     EXPECT_FALSE(IsOnScreen("declineButton"));
-    WaitForText("couldn't save your changes");
+    WaitForText("Your changes aren't saved yet");
     Tap("okButton");
     EXPECT_FALSE(Shows("Approved"));
     EXPECT_EQ(CountRows("applicants"), 1);
@@ -268,7 +268,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     Tap("infoButton");
     Tap("leaveButton");
     Confirm();
-    WaitForText("couldn't let you leave Night Owls");
+    WaitForText("You are still with Night Owls");
     Tap("okButton");
     EXPECT_TRUE(IsOnScreen("leaveButton"));
 }
@@ -297,11 +297,26 @@ TEST_F(TeamHome, AnswersTheLatestQuestionAndKeepsNobodyOnADeadLine) {
     Step(1);
     EXPECT_FALSE(IsOnScreen("teams"));
     Step(40);
-    EXPECT_TRUE(Shows("couldn't bring you to Night Owls"));
+    EXPECT_TRUE(Shows("You aren't with Night Owls yet"));
     Tap("okButton");
     Search("owls");
     Step(130);
     EXPECT_TRUE(Shows("couldn't look for teams"));
+}
+
+TEST_F(TeamHome, ATeamThatIsFoundedLateIsWelcomedAllTheSame) {
+    OpenVillage();
+    TapOnceThere("teamButton");
+    Tap("MyTeamTab");
+    Tap("createTeamButton");
+    Type("nameField", "Night Owls");
+    HttpRequestManager::AddedLatency = 35s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    Tap("createButton");
+    Step(31);
+    EXPECT_TRUE(Shows("Your team isn't there yet"));
+    HttpRequestManager::AddedLatency = 0s;
+    WaitForText("Night Owls has been created");
 }
 
 TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {
@@ -316,7 +331,7 @@ TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {
 
     SetBackend({.losesRequestsOf = "/Social/Team/Join"});
     Tap("joinButton", RowWith("teams", "Night Owls"));
-    WaitForText("couldn't bring you to Night Owls");
+    WaitForText("You aren't with Night Owls yet");
     Tap("okButton");
     EXPECT_TRUE(IsOnScreen("joinButton", RowWith("teams", "Night Owls"))) << "nobody has been asked";
     SetBackend({});
@@ -375,7 +390,7 @@ TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
     PressBack();
     Type("nameField", "Night Owls");
     Tap("createButton");
-    WaitForText("We couldn't create your team");
+    WaitForText("Your team isn't there yet");
     Tap("okButton");
     WaitFor("createButton");
     EXPECT_EQ(Gems(), 100);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <type_traits>
 
 #include "runtime/device/real_time.h"
@@ -29,19 +30,29 @@ void SetResultAfter(std::chrono::milliseconds patience, CompletionSource<T> prom
     }(patience, std::move(promise), std::move(result)...));
 }
 
-// What the other side answers, or else this. A late answer is dropped.
+// Keeps a promise with what the other side answers, unless somebody else has by then. Such a late answer goes
+// to whoever still wants it.
+template <class T>
+void SetResultOf(QCoro::Task<T> answer, CompletionSource<T> promise,
+                 std::function<void(std::type_identity_t<T>)> onLate = {}) {
+    TaskExtensions::WrapErrors([](auto answer, auto promise, auto onLate) -> QCoro::Task<> {
+        try {
+            T result = co_await answer;
+            if (!promise.SetResult(result) && onLate) onLate(std::move(result));
+        } catch (const std::exception&) {
+            promise.SetError(std::current_exception());
+        }
+    }(std::move(answer), std::move(promise), std::move(onLate)));
+}
+
+// What the other side answers, or else this.
 template <class T>
 QCoro::Task<T> AnswerWithin(std::chrono::milliseconds patience, QCoro::Task<T> answer,
-                            std::type_identity_t<T> otherwise) {
+                            std::type_identity_t<T> otherwise,
+                            std::function<void(std::type_identity_t<T>)> onLate = {}) {
     const CompletionSource<T> first;
     SetResultAfter(patience, first, std::move(otherwise));
-    TaskExtensions::WrapErrors([](QCoro::Task<T> answer, CompletionSource<T> first) -> QCoro::Task<> {
-        try {
-            first.SetResult(co_await answer);
-        } catch (const std::exception&) {
-            first.SetError(std::current_exception());
-        }
-    }(std::move(answer), first));
+    SetResultOf(std::move(answer), first, std::move(onLate));
     return first.Task();
 }
 

@@ -131,19 +131,25 @@ void CreateEditTeamDialog::OnSaveClicked(const QString& text) {
     if (CheckName(text.trimmed())) BeginEditTeam(SettingsFor(text.trimmed()));
 }
 
-ScreenTask CreateEditTeamDialog::BeginCreateGuild(TeamSettings team) {
-    const Action action = BeginAction();
-    if (!action) co_return;
-    const ShownLoadingScreen loading(Loc::alize("guild_create_loading_screen"));
-    if (const std::int32_t errorCode =
-            co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->CreateTeam(team), NoAnswer))
-        co_return ShowRefusal(errorCode);
-
+static void Celebrate(const TeamSettings& team) {
     Stats::Count(StatsAction::create_team, {{StatsProp::team_policy, std::string(NameOf(team.joinPolicy))},
                                             {StatsProp::team_required_level, team.minLevel},
                                             {StatsProp::team_name, team.teamName},
                                             {StatsProp::team_emblem, team.emblem}});
     TeamDialog::OnNewTeamCreated(team.teamName);
+}
+
+ScreenTask CreateEditTeamDialog::BeginCreateGuild(TeamSettings team) {
+    const Action action = BeginAction();
+    if (!action) co_return;
+    const ShownLoadingScreen loading(Loc::alize("guild_create_loading_screen"));
+    const auto onLate = [team](std::int32_t errorCode) {
+        if (errorCode == SocialErrorCodes::OK) Celebrate(team);
+    };
+    if (const std::int32_t errorCode =
+            co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->CreateTeam(team), NoAnswer, onLate))
+        co_return ShowRefusal(errorCode);
+    Celebrate(team);
     Close();
 }
 

@@ -109,13 +109,20 @@ void TeamDialog::CreateTeamClicked() { WrapErrors(CreateEditTeamDialog::Display(
 
 void TeamDialog::OnNewTeamCreated(const std::string& teamName) { Welcome("guild_create_splash", teamName); }
 
+// False: the player has only asked to join.
+static bool WelcomeIfIn(const TeamSummary& team) {
+    if (SocialProfiles().Me()->guildId <= 0) return false;
+    Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
+    return true;
+}
+
 QCoro::Task<bool> TeamDialog::JoinTeam(TeamSummary team, std::string source) {
+    const auto onLate = [team](bool isAccepted) {
+        if (isAccepted) WelcomeIfIn(team);
+    };
     const bool isAccepted =
-        co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->JoinTeam(team, source), false);
-    if (isAccepted && SocialProfiles().Me()->guildId > 0) {
-        Welcome("guild_join_splash", team.TeamNameWithoutSuffix());
-        co_return true;
-    }
+        co_await AnswerWithin(ServicePatience, ServiceLocator::Teams->JoinTeam(team, source), false, onLate);
+    if (isAccepted && WelcomeIfIn(team)) co_return true;
     if (isAccepted) team.isAwaiting = true;
     else team = co_await TellOfFailedJoin(team);
     OnOfferChanged.Raise(team);
