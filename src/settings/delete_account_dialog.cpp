@@ -3,6 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/application.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/localization.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -16,7 +17,6 @@ static const QmlType<DeleteAccountDialog> registered;
 static std::string Embedded(std::string_view key) { return Loc::alize(schema::Embedded, key); }
 
 static QCoro::Task<bool> RequestDeletion() {
-    const ShownLoadingScreen loading(Embedded("deleteaccountdialog_loading"));
     const auto reply = co_await ServiceLocator::UserAccountManager->DeleteUserAccount();
     // It is gone as well when an earlier request did it and only the answer got lost.
     co_return reply.successful ||
@@ -43,7 +43,14 @@ void DeleteAccountDialog::OnEscapePressed() {
 ScreenTask DeleteAccountDialog::DeleteAccount() {
     const Action action = BeginAction();
     if (!action || !CanDeleteAccount()) co_return;
-    if (co_await RequestDeletion()) {
+    bool isGone;
+    {
+        const ShownLoadingScreen loading(Embedded("deleteaccountdialog_loading"));
+        isGone = co_await AnswerWithin(ServicePatience, RequestDeletion(), false, [](bool isGoneNow) {
+            if (isGoneNow) Application::Restart();
+        });
+    }
+    if (isGone) {
         Application::Restart();
         Close();
     } else {

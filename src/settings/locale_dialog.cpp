@@ -5,6 +5,7 @@
 #include "runtime/application.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "runtime/texts/localization.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
@@ -19,7 +20,7 @@ static QCoro::Task<> RestartIn(std::string locale) {
     const ShownLoadingScreen loading;
     ServiceLocator::Preferences->SetLocale(std::move(locale));
     ServiceLocator::Preferences->Save();
-    co_await ServiceLocator::LocalizationManager->Init();
+    co_await AnswerWithin(ServicePatience, ServiceLocator::LocalizationManager->Init(), false);
     Application::Restart();
 }
 

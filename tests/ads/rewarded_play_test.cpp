@@ -211,6 +211,31 @@ TEST_F(RewardedPlay, AWithdrawalWhoseReplyIsLostHappensOnce) {
     ExpectOneGiftCardOf(600);
 }
 
+TEST_F(RewardedPlay, NobodyIsKeptWaitingByADeadLineAndALateWithdrawalIsTold) {
+    Begin();
+    Earn({53});
+    OpenPage();
+    FillInForm("ann@example.com");
+    HttpRequestManager::AddedLatency = 45s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    Tap("withdrawButton");
+    Step(31);
+    Dismiss("AlertDialog", "We encountered an issue");
+    Step(5);
+    Tap("leaveButton");
+    Step(1);
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_EQ(TopDialog(), "RewardedAppTabDialog");
+
+    HttpRequestManager::AddedLatency = 0s;
+    Step(10);
+    WaitForDialog("RewardedAppCashoutSuccessDialog");
+    EXPECT_EQ(Read("amount"), "$6.00");
+    PressBack();
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+}
+
 TEST_F(RewardedPlay, ARestartInAWithdrawalLeavesNoLoadingScreen) {
     Begin();
     Earn({53});

@@ -1,5 +1,6 @@
 #include "settings/settings_dialog.h"
 
+#include <QScopeGuard>
 #include <QUrl>
 #include <QUrlQuery>
 
@@ -14,6 +15,7 @@
 #include "runtime/application.h"
 #include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "sandbox/core/database.h"
 #include "schema/player/player.pb.h"
@@ -21,6 +23,7 @@
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
+using namespace std::chrono_literals;
 
 using SettingsDialogTest = GameTest;
 
@@ -173,7 +176,12 @@ TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndThoughTheAnswerGetsL
     WaitFor("deleteButton");
 
     SetBackend({});
+    HttpRequestManager::AddedLatency = 40s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
     Tap("deleteButton");
+    Step(31);
+    EXPECT_TRUE(Shows("We don't know yet"));
+    HttpRequestManager::AddedLatency = 0s;
     WaitFor("startOverButton");
     Picture("AccountDeleted");
     PressBack();

@@ -1,10 +1,13 @@
 // The battle's shop menu and the full shop.
 
+#include <QScopeGuard>
+
 #include "ads/display/ad_presenters.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/model_events.h"
 #include "runtime/application.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/network/http_request_manager.h"
 #include "sandbox/core/database.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
@@ -280,7 +283,15 @@ TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {
     EXPECT_TRUE(Shows("already", Find("error"))) << "the service remembers, too";
     EXPECT_EQ(Gems(), 100);
 
-    enter("oldfriend");
+    {
+        HttpRequestManager::AddedLatency = 40s;
+        const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+        Type("codeField", "oldfriend");
+        Tap("submitButton");
+        Step(31);
+        EXPECT_TRUE(Shows("Nobody answers", Find("error")));
+        Step(10);
+    }
     EXPECT_TRUE(Shows("On the house"));
     PressBack();
     EXPECT_EQ(TopDialog(), "SubscriberRewardsDialog");

@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/player/player.pb.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/screen_guards.h"
@@ -67,7 +68,6 @@ QCoro::Task<std::optional<WithdrawResponse>> Withdraw(CashOutChoice choice, std:
                                                       std::string fullName) {
     using enum StatsProp;
     const std::int32_t pennies = Balance();
-    const ShownLoadingScreen loading(Loc::alize("refreshing_title"), Loc::alize("refreshing_body"));
     const auto receipt = co_await ServiceLocator::RewardedPlay->Withdraw(
         email, fullName, choice.MultiProductCampaignId,
         choice.SingleProduct ? choice.SingleProduct->ProductId : "");
@@ -139,7 +139,17 @@ void RewardedAppCashoutDialog::OnCashoutClicked(const QString& name, const QStri
 ScreenTask RewardedAppCashoutDialog::WithdrawAsync(std::string email, std::string fullName) {
     const Action action = BeginAction();
     const std::int32_t pennies = Balance();
-    if (const auto order = co_await Withdraw(choice_, email, fullName)) {
+    std::optional<WithdrawResponse> order;
+    {
+        const ShownLoadingScreen loading(Loc::alize("refreshing_title"), Loc::alize("refreshing_body"));
+        const auto onLate = [pennies](const std::optional<WithdrawResponse>& late) {
+            if (!late) return;
+            WrapErrors(RewardedAppCashoutSuccessDialog::Display(pennies, late->RequiresApproval));
+            OnCashoutCompleted.Raise();
+        };
+        order = co_await AnswerWithin(ServicePatience, Withdraw(choice_, email, fullName), {}, onLate);
+    }
+    if (order) {
         OnWithdrawSuccess.Raise();
         const HiddenDialog hidden(*this);
         co_await RewardedAppCashoutSuccessDialog::Display(pennies, order->RequiresApproval);

@@ -8,6 +8,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/rewarded_app.pb.h"
 #include "schema/player/player.pb.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -73,8 +74,13 @@ void RewardedTabContent::RefreshScroller() {
 }
 
 ScreenTask RewardedTabContent::RefreshAsync() {
-    const ShownLoadingScreen loading(Loc::alize("refreshing_title"), Loc::alize("refreshing_body"));
-    co_await Manager().RefreshData();
+    const CompletionSource<bool> refreshed;
+    {
+        const ShownLoadingScreen loading(Loc::alize("refreshing_title"), Loc::alize("refreshing_body"),
+                                         [refreshed] { refreshed.SetResult(false); });
+        SetResultOf(Manager().RefreshData(), refreshed);
+        co_await refreshed.Task();
+    }
     Render();
 }
 

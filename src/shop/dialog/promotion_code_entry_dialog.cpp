@@ -4,8 +4,10 @@
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/localization.pb.h"
 #include "services/links/promo_code_manager.h"
+#include "services/transport/base_response.h"
 #include "shop/store/checkout.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -39,6 +41,11 @@ void PromotionCodeEntryDialog::CelebrateFirstGrant(const PromotionOffer& offer) 
     if (!grants.empty()) Checkout::CelebrateGrants(GrantList(grants.begin(), grants.begin() + 1));
 }
 
+static void Celebrate(const PromotionOffer& offer) {
+    if (offer.isGratisAccount) TaskExtensions::WrapErrors(AnnounceGratis());
+    PromotionCodeEntryDialog::CelebrateFirstGrant(offer);
+}
+
 ScreenTask PromotionCodeEntryDialog::SubmitPromoCode(std::string code) {
     const Action action = BeginAction();
     if (!action) co_return;
@@ -46,12 +53,18 @@ ScreenTask PromotionCodeEntryDialog::SubmitPromoCode(std::string code) {
     PromotionOffer offer;
     {
         const ShownLoadingScreen waiting(Loc::alize("promo_code_checking"));
-        offer = co_await ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager, code, true);
+        const auto onLate = [self = QPointer(this)](const PromotionOffer& late) {
+            if (!late.successful) return;
+            Celebrate(late);
+            if (self && !self->IsBusy()) self->CloseWith(late);
+        };
+        offer = co_await AnswerWithin(
+            ServicePatience,
+            ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager, code, true),
+            {.errorCode = Services::CommonErrorCodes::RequestTimedOutErrorCode}, onLate);
     }
     if (!offer.successful) co_return SetError(DescribeError(offer.errorCode));
-
-    if (offer.isGratisAccount) TaskExtensions::WrapErrors(AnnounceGratis());
-    CelebrateFirstGrant(offer);
+    Celebrate(offer);
     CloseWith(offer);
 }
 

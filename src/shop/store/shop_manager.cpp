@@ -13,6 +13,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/fulfilment.h"
 
@@ -42,6 +43,11 @@ std::optional<GrantList> ParseReward(std::string_view line) {
     if (resource) log.Error("Failed to parse contents correctly, bad qty ", quantity);
     else log.Error("Failed to parse contents correctly, bad et ", name);
     return {};
+}
+
+// Nobody waits for this: the player has the goods.
+QCoro::Task<> Claim(std::shared_ptr<IPromoCodeService> service, PendingPromotion promotion) {
+    co_await service->ClaimPromotion(std::move(promotion));
 }
 
 // One bad line refuses them all.
@@ -104,7 +110,7 @@ QCoro::Task<PromotionOffer> ShopManager::ApplyPromotionCode(std::shared_ptr<IPro
         if (!isUnused() || !Succeeded(co_await PlayerCommand::Enqueue(grant)))
             co_return refuse(PromoErrorCodes::UserAlreadyClaimedPromoCode);
         offer.isApplied = true;
-        if (Fulfilment::IsSaved()) co_await service->ClaimPromotion(offer.pendingPromotion);
+        if (Fulfilment::IsSaved()) TaskExtensions::WrapErrors(Claim(service, offer.pendingPromotion));
     }
     offer.successful = true;
     co_return offer;
