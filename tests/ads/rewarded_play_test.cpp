@@ -112,7 +112,12 @@ TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
     Step(1);
     EXPECT_EQ(TopDialog(), "");
     SetBackend({.remoteConfig = Experiments});
+    HttpRequestManager::AddedLatency = 20s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
     Press("walletButton");
+    Step(1);
+    EXPECT_EQ(TopDialog(), "RewardedAppTabDialog");
+    Step(20);
     Dismiss("RewardedAppOfferCelebrateDialog", "$0.75");
 
     WaitForDialog("RewardedAppTabDialog");

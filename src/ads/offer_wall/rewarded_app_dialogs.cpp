@@ -10,6 +10,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/tasks.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -56,12 +57,17 @@ void WalletHUDButton::Render() {
     BaseHUDButton::Render();
 }
 
+static QCoro::Task<> CelebrateWhatIsDue() {
+    const std::shared_ptr<RewardedPlayManager> manager = ServiceLocator::RewardedPlay;
+    co_await manager->CompleteReachedMilestones();
+    co_await manager->FlushRewardedProgressiveQueuedEvents();
+}
+
 ScreenTask WalletHUDButton::Open() {
     const Action action = BeginAction();
     if (!action) co_return;
     if (RewardedAppTutorialDialog::ShouldDisplay()) co_await RewardedAppTutorialDialog::Display();
-    co_await ServiceLocator::RewardedPlay->CompleteReachedMilestones();
-    co_await ServiceLocator::RewardedPlay->FlushRewardedProgressiveQueuedEvents();
+    TaskExtensions::WrapErrors(CelebrateWhatIsDue());  // over the page, since a dead line may take minutes
     co_await RewardedAppTabDialog::Display();
 }
 

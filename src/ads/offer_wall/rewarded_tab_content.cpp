@@ -33,9 +33,18 @@ void RewardedTabContent::Subscribe() {
         CloseCashout();
         RefreshAsync();
     });
+    news_ = Manager().OnUserDataChanged.Subscribe([this](const RewardedUser&) {
+        if (!isCashingOut_) ShowEarnings();
+    });
 }
 
 void RewardedTabContent::Render() {
+    ShowEarnings();
+    TrackNewOffers();
+    CloseCashout();
+}
+
+void RewardedTabContent::ShowEarnings() {
     minCashoutText_ = QLoc::alize("cashout_minimum", {{"amount", DollarText(Manager().MinCashout())}});
     canCashOut_ = Manager().CanCashOut(Manager().Balance());
     const bool earnsByBars = Manager().IsProgressiveLtv();
@@ -43,7 +52,8 @@ void RewardedTabContent::Render() {
     if (isProgressive_) RenderProgressiveBar();
     else if (earnsByBars) offers_.Refresh({});
     else RefreshScroller();
-    CloseCashout();
+    walletWidget_->SetToCurrentValue();
+    emit changed();
 }
 
 void RewardedTabContent::RenderProgressiveBar() {
@@ -60,17 +70,22 @@ void RewardedTabContent::RenderProgressiveBar() {
 
 void RewardedTabContent::RefreshScroller() {
     std::vector<OfferCellData> cells;
-    std::vector<std::int64_t> newlyVisible;
     if (!Manager().HasLtvPayouts())
-        for (const RewardedAppOffer* offer : Manager().GetVisibleOffers()) {
+        for (const RewardedAppOffer* offer : Manager().GetVisibleOffers())
             cells.push_back(OfferCellData::Of(*offer));
-            const auto* progression = Manager().Me()->FindProgression(offer->RewardedAppId);
-            const bool isExtended = progression && progression->ExtendedOffers.contains(offer->OfferId);
-            if (!isExtended && !cells.back().isComplete) newlyVisible.push_back(offer->OfferId);
-        }
-    if (!newlyVisible.empty()) WrapErrors(Manager().TrackNewlyVisibleOffers(newlyVisible));
     if (!cells.empty()) cells.back().isLastInList = true;
     offers_.Refresh(std::move(cells));
+}
+
+void RewardedTabContent::TrackNewOffers() {
+    if (Manager().IsProgressiveLtv() || Manager().HasLtvPayouts()) return;
+    std::vector<std::int64_t> newlyVisible;
+    for (const RewardedAppOffer* offer : Manager().GetOpenOffers()) {
+        const auto* progression = Manager().Me()->FindProgression(offer->RewardedAppId);
+        if (!progression || !progression->ExtendedOffers.contains(offer->OfferId))
+            newlyVisible.push_back(offer->OfferId);
+    }
+    if (!newlyVisible.empty()) WrapErrors(Manager().TrackNewlyVisibleOffers(newlyVisible));
 }
 
 ScreenTask RewardedTabContent::RefreshAsync() {

@@ -36,7 +36,9 @@ public:
 
 private:
     void Subscribe() override;
-    void Unsubscribe() override { cashouts_ = {}; }
+    void Unsubscribe() override { cashouts_ = {}, news_ = {}; }
+    void ShowEarnings();
+    void TrackNewOffers();
     void RenderProgressiveBar();
     void RefreshScroller();
     ScreenTask RefreshAsync();
@@ -45,7 +47,7 @@ private:
     RewardedAppWalletWidget* walletWidget_ = nullptr;
     ListModel<OfferCellData> offers_;
     ListModel<RewardedAppCashOutProductView> products_;
-    Subscription cashouts_;
+    Subscription cashouts_, news_;
 };
 
 }
