@@ -23,6 +23,8 @@ constexpr float FloatingTextYMovementMin = 50;
 constexpr float FloatingTextYMovementMax = 100;
 constexpr float CoinTextYMovement = 25;
 
+constexpr int Healing = -1;  // beside the types of damage
+
 static float RandomBetween(float low, float high) {
     return low + (high - low) * static_cast<float>(QRandomGenerator::global()->generateDouble());
 }
@@ -30,10 +32,10 @@ static float RandomBetween(float low, float high) {
 void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config) {
     if (enemy.HasFlag(EnemyInfo::Damaged))
         for (const AppliedDamage& applied : enemy.appliedDamage)
-            SpawnDamageText(enemy, applied, GetColor(config.damage_text_colors(), applied.damageType));
+            SpawnSum(enemy, applied.damageType, applied.damage,
+                     GetColor(config.damage_text_colors(), applied.damageType));
     if (enemy.HasFlag(EnemyInfo::Healed) && enemy.appliedHealing > 0)
-        SpawnFloatingText("+" + IdleNumberFormat::Format(enemy.appliedHealing),
-                          GetColor(config.heal_text_color()), enemy.position);
+        SpawnSum(enemy, Healing, enemy.appliedHealing, GetColor(config.heal_text_color()));
     if (enemy.HasFlag(EnemyInfo::Dead) && enemy.coinReward > 0)
         texts_.push_back({.text = "+" + IdleNumberFormat::Format(enemy.coinReward),
                           .color = GetColor(config.coin_text_color()),
@@ -43,20 +45,21 @@ void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigCom
                           .timeLeft = damageTextLifeTime_});
 }
 
-void FloatingTexts::SpawnDamageText(const EnemyInfo& enemy, const AppliedDamage& applied, QColor color) {
+void FloatingTexts::SpawnSum(const EnemyInfo& enemy, int kind, const BigDouble& amount, QColor color) {
     constexpr double SmallHit = 0.05;  // of the enemy's health
     constexpr float SmallScale = 0.7f;
     const auto rising = std::ranges::find_if(texts_, [&](const FloatingText& text) {
-        return text.hits.enemyId == enemy.id && text.hits.damageType == applied.damageType && !text.fadingOut;
+        return text.sum.enemyId == enemy.id && text.sum.kind == kind && !text.fadingOut;
     });
     const bool isFirst = rising == texts_.end();
-    const BigDouble damage = isFirst ? applied.damage : rising->hits.damage + applied.damage;
-    std::string words = IdleNumberFormat::Format(damage);
+    const BigDouble sum = isFirst ? amount : rising->sum.amount + amount;
+    std::string words = IdleNumberFormat::Format(sum);
     if (words == "0") return;  // a graze; it would look like a failure
+    if (kind == Healing) words.insert(0, "+");
     FloatingText& text = isFirst ? SpawnFloatingText(words, color, enemy.position) : *rising;
     text.text = std::move(words);
-    text.hits = {enemy.id, applied.damageType, damage};
-    text.scale = damage < enemy.health * SmallHit ? SmallScale : 1;
+    text.sum = {enemy.id, kind, sum};
+    text.scale = kind != Healing && sum < enemy.health * SmallHit ? SmallScale : 1;
 }
 
 FloatingTexts::FloatingText& FloatingTexts::SpawnFloatingText(std::string text, QColor color, Vector2 origin) {
@@ -64,18 +67,23 @@ FloatingTexts::FloatingText& FloatingTexts::SpawnFloatingText(std::string text, 
     Vector2 from =
         origin + Vector2{isNextOnTheLeft_ ? FloatingTextXStartOffset : -FloatingTextXStartOffset,
                          FloatingTextYStartOffset};
-    // Above those that have only just come, and rising so far that none of them catches up.
+    // Above those that have only just come, rising so far that none of them catches up, and ending on none.
     constexpr float LetterWidth = 28, Height = 40;
-    const auto isInTheWay = [&](const FloatingText& other) {
+    constexpr int MostRows = 4;
+    const auto overlaps = [&](const FloatingText& other, Vector2 theirs, Vector2 ours) {
         const float room = LetterWidth * static_cast<float>(text.size() + other.text.size()) / 2;
-        return other.timeLeft > damageTextLifeTime_ / 2 && !other.fadingOut &&
-               std::abs(other.fromPos.x - from.x) < room && std::abs(other.fromPos.y - from.y) < Height;
+        return !other.fadingOut && std::abs(theirs.x - ours.x) < room && std::abs(theirs.y - ours.y) < Height;
+    };
+    const auto isInTheWay = [&](const FloatingText& other) {
+        return other.timeLeft > damageTextLifeTime_ / 2 && overlaps(other, other.fromPos, from);
     };
     int rows = 0;
-    for (; rows < 4 && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
-    const Vector2 to = from + Vector2{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
-                                      RandomBetween(rows > 0 ? FloatingTextYMovementMax : FloatingTextYMovementMin,
-                                                    FloatingTextYMovementMax)};
+    for (; rows < MostRows && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
+    Vector2 to = from + Vector2{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
+                                RandomBetween(rows > 0 ? FloatingTextYMovementMax : FloatingTextYMovementMin,
+                                              FloatingTextYMovementMax)};
+    const auto endsThere = [&](const FloatingText& other) { return overlaps(other, other.toPos, to); };
+    for (; rows < MostRows && std::ranges::any_of(texts_, endsThere); ++rows) to.y += Height;
     return texts_.emplace_back(FloatingText{.text = std::move(text),
                                             .color = color,
                                             .fromPos = from,

@@ -16,11 +16,10 @@ namespace Zedoza::Game {
 
 class SpriteAtlas;
 class SpriteBatch;
-struct AppliedDamage;
 struct EnemyInfo;
 
-// The numbers that rise from enemies: damage, healing and coins. While one rises, more damage of the same kind to the
-// same enemy adds to it.
+// The numbers that rise from enemies: damage, healing and coins. While one rises, more of the same kind to the same
+// enemy adds to it.
 class FloatingTexts {
 public:
     static constexpr float DamageTextLifeTimeBase = 1;  // seconds, in which a text rises
@@ -36,16 +35,16 @@ public:
     std::size_t Count() const { return texts_.size(); }
 
 private:
-    struct Hits {
+    struct Sum {
         std::int32_t enemyId = -1;
-        int damageType = 0;
-        BigDouble damage;
+        int kind = 0;  // of damage, or healing
+        BigDouble amount;
     };
     struct FloatingText {
         std::string text;
         QColor color;
         Vector2 fromPos, toPos;
-        Hits hits = {};
+        Sum sum = {};
         float scale = 1;
         bool showsCoin = false;  // behind the text
         float timeLeft = 0;      // seconds
@@ -54,7 +53,7 @@ private:
         float alpha = 1;
     };
 
-    void SpawnDamageText(const EnemyInfo& enemy, const AppliedDamage& applied, QColor color);
+    void SpawnSum(const EnemyInfo& enemy, int kind, const BigDouble& amount, QColor color);
     FloatingText& SpawnFloatingText(std::string text, QColor color, Vector2 origin);
 
     float damageTextLifeTime_ = DamageTextLifeTimeBase;

@@ -46,6 +46,11 @@ TEST_F(FloatingTextsTest, TellWhatHappenedToAnEnemyInAStep) {
 }
 
 TEST_F(FloatingTextsTest, AddUpWhileTheyRise) {
+    enemy.flags = EnemyInfo::Healed;
+    enemy.appliedHealing = 3;
+    for (int healers = 0; healers < 2; ++healers) Spawn();
+    EXPECT_EQ(texts.Count(), 1) << "two healers";
+    texts.Clear();
     enemy.flags = EnemyInfo::Damaged;
     enemy.appliedDamage = {{5, schema::DamageTypeNormal}};
     Spawn();
