@@ -32,8 +32,8 @@ const Words Social = {"/SocialCompressed after 3 attempts",
                       "Looked up a null team",
                       "Loaded profile was null",
                       "Upload failed"};
-const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room",
-                    "Ping timed out"};
+const Words Chat = {"Attempting to connect to", "timeout happened when joining a chat room", "Ping timed out",
+                    "The remote host closed the connection", "Socket was closed unexpectedly"};
 const Words Page = {"Caught parse exception", "JSON is malformed at byte 1"};
 const Words Outage =
     Discovery + Saves + Social +
