@@ -62,7 +62,7 @@ TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
     });
     const int gems = ActivePlayer().GetCash(GameTime::Now());
     Tap("coin_booster");
-    EXPECT_EQ(Read("activateButton"), "Start 2 h");
+    EXPECT_EQ(Read("activateButton"), "Start for 2 h");
     Picture("BoosterCoins");
     Watch("activateButton", Outcome::ClosedEarly);
     EXPECT_EQ(Read("timerText"), "Ready");
@@ -93,7 +93,7 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     EXPECT_EQ(Read("timerText"), "Switched off");
     Tap("activateButton");
     Step(0.2);
-    EXPECT_EQ(Read("activateButton"), "Start 30 min");
+    EXPECT_EQ(Read("activateButton"), "Start for 30 min");
     Picture("BoosterAutoMerge");
     Watch("activateButton");
     EXPECT_EQ(TopDialog(), "");
