@@ -39,7 +39,7 @@ GameBoard {
             shadeColor: Theme.shade
             plainStage: "Art/Board/Hollow"
         }
-        UXGestureElement { x: -420; y: -304; key: "path" }  // where the first of Mirefen's wanderers fall
+        UXGestureElement { x: board.aim.x; y: board.aim.y; key: "path" }
         BuyButton { id: buyButton }
         ArmedPowerUp {
             x: 573 - width

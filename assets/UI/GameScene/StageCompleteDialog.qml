@@ -14,7 +14,7 @@ StageCompleteDialog {
     }
     DialogCard {
         title: Loc.alize("stage_complete_header")
-        closes: dialog  // whoever came back to this stage plays it again
+        closes: dialog.canStay ? dialog : null
 
         Row {
             id: stars

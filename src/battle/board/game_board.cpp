@@ -113,9 +113,11 @@ void GameBoard::CreateStage(const GameLoopState& state) {
     for (const MergeBoardInfo& board : state.mergeBoardInfos)
         mergeBoards_.push_back(
             AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoard", board.position, board.size));
-    for (std::size_t i = state.ActivePlayer().Record().mb_cell_states_size(); i < state.mbCellInfos.size(); ++i)
+    for (std::size_t i = state.ActivePlayer().Record().mb_cell_states_size(); i < state.mbCellInfos.size();
+         ++i)
         mergeBoards_.push_back(AddPiece<QQuickItem>(*world_, "UI/GameLoop/MergeBoardGroove",
-                                                    state.mbCellInfos[i].position, state.mbCellInfos[i].size));
+                                                    state.mbCellInfos[i].position,
+                                                    state.mbCellInfos[i].size));
     if (const auto& position = stage.buy_button_position(); position.size() >= 2)
         buyTowerButton_->setPosition(
             {position[0] - buyTowerButton_->width() / 2, -position[1] - buyTowerButton_->height() / 2});
@@ -129,6 +131,7 @@ void GameBoard::UpdateState(const GameLoopState& state) {
     towers_.UpdateTowers(state);
     field_.UpdateState(state);
     ShowArmedPowerUp(state.activePowerUp);
+    if (state.activePowerUp) AimAtCrowd(state);
     UpdateEffects(state);
     buyTowerButton_->UpdateState(state);
 }
@@ -152,7 +155,8 @@ void GameBoard::UpdatePlaces(const GameLoopState& state) {
     const auto& states = player.tower_placement_states();
     for (int i = 0; i < std::min<int>(states.size(), activeTowerPlacements_.size()); ++i)
         if (TowerPlacement* placement = activeTowerPlacements_[i])
-            placement->SetInviting(isInviting && states[i].placed_tower_id().empty());
+            placement->SetInviting(isInviting && states[i].placed_tower_id().empty() &&
+                                   OnlyInvitingPlacement.value_or(i) == i);
 }
 
 // What is heard and felt of this step.
@@ -175,6 +179,13 @@ void GameBoard::UpdateEffects(const GameLoopState& state) {
                           .toMiddleTime = projectile.shake_to_middle_time(),
                           .startDelay = projectile.shake_start_delay()});
     }
+}
+
+void GameBoard::AimAtCrowd(const GameLoopState& state) {
+    if (state.activeEnemyInfos.empty()) return;
+    const Vector2 middle = state.activeEnemyInfos[state.activeEnemyInfos.size() / 2]->position;
+    aim_ = {middle.x, -middle.y};
+    emit aimChanged();
 }
 
 void GameBoard::ShowArmedPowerUp(const schema::EntityTemplate* powerUp) {

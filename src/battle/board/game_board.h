@@ -41,6 +41,7 @@ class GameBoard : public QQuickItem, public BattleView {
     Q_PROPERTY(BuyTowerButton* buyTowerButton MEMBER buyTowerButton_)
     Q_PROPERTY(WaveBeginText* waveBeginText MEMBER waveBeginText_)
     Q_PROPERTY(QUrl armedPowerUp MEMBER armedPowerUp_ NOTIFY armedPowerUpChanged)  // its icon, or empty
+    Q_PROPERTY(QPointF aim MEMBER aim_ NOTIFY aimChanged)  // a good one for it, in the world
 
 public:
     GameBoard();
@@ -69,9 +70,11 @@ public:
     // For tutorials: the views that they point at, null while there is none.
     QQuickItem* GetTowerPosition(std::string_view towerId) const { return towers_.Find(towerId); }
     TowerPlacement* GetTowerPlacement(std::size_t index) const;
+    std::optional<int> OnlyInvitingPlacement;  // while a lesson asks for it
 
 signals:
     void armedPowerUpChanged();
+    void aimChanged();
 
 protected:
     void touchEvent(QTouchEvent* event) override;
@@ -86,6 +89,7 @@ private:
     void UpdatePlaces(const GameLoopState& state);
     void UpdateEffects(const GameLoopState& state);
     void ShowArmedPowerUp(const schema::EntityTemplate* powerUp);
+    void AimAtCrowd(const GameLoopState& state);
     void UpdateWave();
     void OnFrame(float seconds);
     void OnBuyTowerClicked();
@@ -109,6 +113,7 @@ private:
     FieldViews field_;
     const schema::EntityTemplate* armedPowerUpEt_ = nullptr;
     QUrl armedPowerUp_;
+    QPointF aim_{-420, -304};
     ScreenShake shake_;
     std::optional<GameplayPause> outOfSight_;
     std::unique_ptr<FrameClock> clock_;

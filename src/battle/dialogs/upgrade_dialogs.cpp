@@ -90,7 +90,8 @@ void PowerUpUpgradeDialog::ShowSwapPowerUp() {
     powerUpSwapSlots_.clear();
     powerUpSwapNames_.clear();
     for (const auto& state : GameState::Player->Record().power_up_slot_states()) {
-        const schema::EntityTemplate* powerUp = GameState::Player->GetEntityTemplateById(state.power_up_etid());
+        const schema::EntityTemplate* powerUp =
+            GameState::Player->GetEntityTemplateById(state.power_up_etid());
         powerUpSwapSlots_ << CardIconOf(state.power_up_etid());
         powerUpSwapNames_ << (powerUp ? ToQt(TemplateTexts::Name(*powerUp)) : QString());
     }
@@ -127,11 +128,13 @@ void ClassUpgradeDialog::Show(schema::TowerClass towerClass) {
 void ClassUpgradeDialog::SetupUI() {
     const Player& player = *GameState::Player;
     stars_ = player.GetTowerClassStars(towerClass_);
+    const BigDouble bonus = Progression::CalcPrestigeBonusDamage(player, towerClass_);
     const Substitutions numbers{
         {"stars", GroupedText(stars_)},
         {"cost", GroupedText(player.GetTowerClassUpgradeCost(towerClass_))},
         {"scrolls", GroupedText(player.GetResourceValue(KnownETs::Scrolls, GameTime::Now(), true))},
-        {"mult", Progression::CalcPrestigeBonusDamage(player, towerClass_).ToString("F0")}};
+        {"mult", bonus.ToString("F0")},
+        {"next", (bonus * Progression::GetScrollsMultiplierPowerBase(player)).ToString("F0")}};
     starsText_ = QLoc::alize("class_upgrade_stars", numbers);
     multiplierText_ = QLoc::alize("class_upgrade_multiplier", numbers);
     scrollsAmountText_ = QLoc::alize("class_upgrade_scrolls", numbers);

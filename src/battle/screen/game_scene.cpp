@@ -83,7 +83,7 @@ QCoro::Task<> GameScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     SetupProgressBar();
     FollowBattle();
     ServiceLocator::GameLoopManager->SendEvent(GameEvents::CancelPowerUp{});
-    OfferNextStage();
+    if (StageCompleteDialog::IsOnlyWay()) TaskExtensions::WrapErrors(StageCompleteDialog::Display());
     co_return;
 }
 
@@ -161,6 +161,7 @@ void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
 }
 
 // --- After a wave ------------------------------------------------------------------------------------------
+// Nothing takes a tower out of the player's hand: whatever follows a wave waits until it is let go.
 
 static void PlaySound(std::string_view name) {
     if (const auto sound = ServiceLocator::Sound) sound->PlayClip(name);
@@ -193,14 +194,18 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
 }
 
 void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
-    if (!StageCompleteDialog::IsDue()) SetupProgressBar();  // else the bar would fall back to the first wave
+    const Player& player = *GameState::Player;
+    const bool isStageWon = event.completed() && player.Record().cur_wave_index() == 0 &&
+                            player.IsStageComplete(player.Record().cur_stage_etid());
+    isNextStageDue_ = isStageWon || StageCompleteDialog::IsOnlyWay();
+    if (!isNextStageDue_) SetupProgressBar();  // else the bar would fall back to the first wave
     powerUpSlots_->UpdatePowerUpSlots(true);
     hadLesson_ = false;
     if (BossReplay::IsUnderWay) return;
 
     if (event.completed()) {
-        emit waveWon(GameState::Player->GetWaveNumberFromWaveIndexAndExtraWaveIndex(
-            event.last_wave_index(), event.last_extra_wave_index()));
+        emit waveWon(player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(event.last_wave_index(),
+                                                                        event.last_extra_wave_index()));
         PresentWin(event.complete_grants());
     } else {
         emit waveLost();
@@ -220,6 +225,7 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
+    while (isDragging_) co_await NextFrame();
     BeginAfterWave();
 
     const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
@@ -235,22 +241,17 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
 ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
     BeginAfterWave();
     co_await Delay(1500ms);  // the words of comfort are read first
+    while (isDragging_ || ServiceLocator::UI->IsDialogOpen()) co_await NextFrame();
     if (IsPlayerWaiting()) co_return;
     OfferHelp(event);
     EndAfterWave();
 }
 
-// Nothing takes a tower out of the player's hand: a lesson comes when it is let go, a prompt after another
-// wave.
 void GameScene::EndAfterWave() {
-    if (StageCompleteDialog::IsDue()) return OfferNextStage();
-    if (isDragging_ || IsPlayerWaiting()) return;
+    if (isNextStageDue_) return TaskExtensions::WrapErrors(StageCompleteDialog::Display());
+    if (IsPlayerWaiting()) return;
     if (ServiceLocator::UI->IsDialogOpen() || !UXScriptManager::Ask(schema::GameScriptContext))
         InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
-}
-
-void GameScene::OfferNextStage() {
-    if (StageCompleteDialog::IsDue()) TaskExtensions::WrapErrors(StageCompleteDialog::Display());
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------

@@ -60,7 +60,6 @@ private:
     void EndAfterWave();
     ScreenTask PresentWin(GrantList grants);
     ScreenTask PresentLoss(schema::WaveUpdateModelEvent event);
-    void OfferNextStage();  // if the current one is complete
 
     WaveBar* waveBar_ = nullptr;
     PowerUpSlots* powerUpSlots_ = nullptr;
@@ -72,6 +71,7 @@ private:
     Subscription lessonBegins_;
     bool hadLesson_ = false;  // in this fight, or since the last one
     bool isDragging_ = false;
+    bool isNextStageDue_ = false;  // by the last wave
     bool isWaveContinueShown_ = false;
     int waveNumber_ = 0;
 };

@@ -31,13 +31,17 @@ QCoro::Task<> StageCompleteDialog::Display() {
         {.AssetName = "UI/GameScene/StageCompleteDialog", .DialogLayer = 0, .OnClosed = followTheWaves});
 }
 
-bool StageCompleteDialog::IsDue() {
+bool StageCompleteDialog::IsOnlyWay() {
     const Player& player = *GameState::Player;
-    return player.IsStageComplete(player.Record().cur_stage_etid()) &&
-           (player.Record().cur_wave_index() == 0 || !player.IsMapEnabled());
+    return player.IsStageComplete(player.Record().cur_stage_etid()) && !player.Record().revisits_stage();
+}
+
+void StageCompleteDialog::OnEscapePressed() {
+    if (canStay_) Close();
 }
 
 void StageCompleteDialog::Show() {
+    canStay_ = !IsOnlyWay();
     if (GameState::Player->IsFullAutomationEnabled()) OnNextStageClicked();
 }
 

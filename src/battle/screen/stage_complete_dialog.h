@@ -7,25 +7,27 @@
 
 namespace Zedoza::Game {
 
-// The last wave of the stage is won; the button leads on to the next stage.
+// The last wave of the stage is won; the button leads on to the next stage. Only whoever came back to this
+// one by the map may stay in it.
 class StageCompleteDialog : public BaseDialog {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool isLoading MEMBER isLoading_ NOTIFY changed)
+    Q_PROPERTY(bool canStay MEMBER canStay_ NOTIFY changed)
 
 public:
     static QCoro::Task<> Display();
-    // Also at the end of a stage that is played again. Before there is a map it is the only way on, and so
-    // due after each wave.
-    static bool IsDue();
+    static bool IsOnlyWay();  // for whoever has won the stage for the first time and not left it since
 
     void Show();
+    void OnEscapePressed() override;
     Q_INVOKABLE void OnNextStageClicked();
 
 private:
     ScreenTask LoadNextStage();
 
     bool isLoading_ = false;
+    bool canStay_ = false;
 };
 
 }

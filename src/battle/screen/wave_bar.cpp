@@ -1,6 +1,5 @@
 #include "battle/screen/wave_bar.h"
 
-#include "battle/screen/stage_complete_dialog.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -34,6 +33,7 @@ void WaveBar::SetupProgressBar() {
     for (int index = first; index <= last; ++index)
         segments_[index - first]->Setup(player, stage->waves(index), player.GetWaveNumberFromWaveIndex(index),
                                         index);
+    waveIndex_ = current;
     curBarIndex_ = current - first;
     if (hasLengthChanged) emit lengthChanged();
     emit curBarIndexChanged();
@@ -41,7 +41,8 @@ void WaveBar::SetupProgressBar() {
 
 void WaveBar::UpdateBarProgress() {
     const auto state = ServiceLocator::GameLoopManager->State();
-    float progress = StageCompleteDialog::IsDue() ? 1 : 0;
+    const bool isWon = GameState::Player->Record().cur_wave_index() != waveIndex_;
+    float progress = isWon ? 1 : 0;
     if (state && state->totalEnemyHealth > 0)
         progress = 1 - static_cast<float>((state->enemyHealthLeft / state->totalEnemyHealth).ToDouble());
     if (std::exchange(progress_, progress) != progress) emit progressChanged();

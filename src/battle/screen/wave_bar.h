@@ -31,6 +31,7 @@ private:
     QQmlListProperty<WaveBarSegment> QmlSegments();
 
     std::vector<WaveBarSegment*> segments_;
+    int waveIndex_ = 0;  // the player's, but behind a stage's last wave
     int curBarIndex_ = 0;
     float progress_ = 0;
 };

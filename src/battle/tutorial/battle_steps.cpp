@@ -62,7 +62,12 @@ struct UXScriptActionBuyTower : OverlayAction {
 QQuickItem* ViewOf(Tower tower) { return GameBoard::Instance()->GetTowerPosition(tower->tower_id()); }
 
 struct UXScriptActionPlaceTower : OverlayAction {
+    ~UXScriptActionPlaceTower() override {
+        if (GameBoard* board = GameBoard::Instance()) board->OnlyInvitingPlacement.reset();
+    }
+
     void Render(TutorialOverlay& overlay, const Step& step) override {
+        GameBoard::Instance()->OnlyInvitingPlacement = step.place_tower().placement_index();
         overlay.ShowLayout("MiddleCenter", step.place_tower().tutorial_text());
         overlay.ShowDragGesture(GameBoard::Instance(), std::bind_front(FindEnds, step.place_tower()));
     }

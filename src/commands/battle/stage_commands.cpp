@@ -31,6 +31,7 @@ PlayerCommandResult SetStageCommand::ExecuteCommand(const schema::SetStageComman
     schema::Player& record = context.player.Record();
     record.set_cur_wave_index(0);
     record.set_cur_stage_etid(command.stage_etid());
+    record.set_revisits_stage(context.player.IsStageComplete(command.stage_etid()));
     return OK();
 }
 

@@ -72,6 +72,7 @@ void CompleteStage(const Player& player, schema::Player& record) {
     record.set_cur_wave_index(0);
     if (player.IsStageComplete(record.cur_stage_etid())) return;
     (*record.mutable_completed_stages())[record.cur_stage_etid()] = true;
+    record.set_revisits_stage(false);
     record.set_last_completed_wave_index(-1);
 }
 

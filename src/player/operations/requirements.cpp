@@ -115,6 +115,11 @@ bool HasEnoughForMaxUpgrade(const Player& player, std::int32_t etid, DateTime ti
     return cost && player.GetResourceValue(player.GetLinkedEtid(etid), time, true) >= cost->towerCards;
 }
 
+bool IsPowerUpReady(const Player& player, std::int32_t etid) {
+    return player.IsPowerUpActive(etid) &&
+           !player.IsCooldownActive(Player::PowerUpSlotCooldownIdBegin + player.GetPowerUpSlot(etid));
+}
+
 bool IsOfferRunning(const Player& player, std::int32_t offerEtid, DateTime time) {
     const auto offer = player.Record().lto_state().find(offerEtid);
     return offer != player.Record().lto_state().end() && !offer->second.current_is_completed() &&
@@ -187,6 +192,7 @@ constexpr Rule Rules[] = {
     {schema::IsUnlockedRequirement, [](P p, R r, T) { return p.IsUnlocked(r.check_subject_id()); }},
     {schema::IsBoosterActivatableRequirement, [](P p, R r, T) { return p.CanActiveBooster(schema::Booster(r.check_subject_id())); }},
     {schema::IsPowerupActivatableRequirement, [](P p, R r, T) { return p.HasEmptyPowerUpSlot() && !p.IsPowerUpActive(r.check_subject_id()); }},
+    {schema::PowerUpReadyRequirement, [](P p, R r, T) { return IsPowerUpReady(p, r.check_subject_id()); }},
     {schema::SeenPrestigePrompt, [](P p, R, T) { return p.GetCounterValue("prestige_prompt") > 0; }},
     {schema::HasPrestiged, [](P p, R, T) { return p.Record().prestige_count() > 0; }},
     {schema::IsLtoOffered, [](P p, R r, T t) { return IsOfferRunning(p, r.check_subject_id(), t); }},

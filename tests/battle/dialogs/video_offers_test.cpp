@@ -150,6 +150,31 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
     EXPECT_EQ(starts, 1);
 }
 
+TEST_F(VideoOffers, WaitUntilThePlayerHasBothHandsFree) {
+    Given([](Player& player) { player.ProgressWaves(19); });
+    const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
+    Step(1);
+    Carry(tower, tower + Vector2{0, 60});
+    ASSERT_TRUE(State().curDraggingTower);
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Step(2);
+    EXPECT_TRUE(State().curDraggingTower);
+    EXPECT_EQ(TopDialog(), "");
+    Release(tower);
+    Step(0.2);
+    EXPECT_EQ(TopDialog(), "ActivateTowerBoosterDialog");
+    PressBack();
+
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    Step(1);
+    Tap("settingsButton");
+    Step(1);
+    EXPECT_EQ(TopDialog(), "SettingsDialog");
+    PressBack();
+    Step(0.2);
+    EXPECT_EQ(TopDialog(), "ActivateTowerBoosterDialog");
+}
+
 TEST_F(VideoOffers, ReplayALostBossWeakened) {
     GivenTheFirstBoss();
     const double health = MeetBoss(), coins = Coins();

@@ -1,4 +1,5 @@
 #include "battle/screen/hud_test.h"
+#include "commands/battle/stage_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "simulation/state/game_loop_state.h"
 
@@ -38,9 +39,9 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
 
     travel();
     Tap(RowWith("stages", "Mirefen"));
-    WaitFor("nextStageButton");
-    Tap("closeButton");
     WaitFor("mapButton");
+    Step(1);
+    EXPECT_EQ(TopDialog(), "") << "whoever chose a stage may play it";
     EXPECT_TRUE(Shows("Wave 11", Scene().property("waveBar").value<QQuickItem*>()));
     EXPECT_EQ(ActivePlayer().CurWaveNumber(), 11);
     EXPECT_FALSE(IsPaused());
@@ -72,30 +73,45 @@ protected:
     }
 };
 
-TEST_F(NextStageTest, ThatIsDeclinedLeavesTheBarOnTheWaveBeingPlayed) {
-    struct Case {
-        int stageEnd;
-        const char *first, *second;
-        bool asksAgain;  // before there is a map
-    };
-    for (const Case& c : {Case{10, "Wave 1", "Wave 2", true}, Case{35, "Wave 11", "Wave 12", false}}) {
-        SCOPED_TRACE(c.stageEnd);
-        Given([&](Player& player) { player.ProgressWaves(c.stageEnd); });
-        QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
+TEST_F(NextStageTest, IsTheOnlyWayOnAfterTheFirstWin) {
+    for (const int stageEnd : {10, 35}) {  // before there is a map, and after
+        SCOPED_TRACE(stageEnd);
+        Given([&](Player& player) { player.ProgressWaves(stageEnd); });
         PlayerCommand::Enqueue(WaveCompleteCommand::Create());
         WaitForTheOffer();
-        EXPECT_EQ(bar->property("curBarIndex"), 4);
+        EXPECT_FALSE(IsOnScreen("closeButton"));
         PressBack();
         Step(0.5);
-        EXPECT_TRUE(Shows(c.first, bar));
+        EXPECT_EQ(TopDialog(), "StageCompleteDialog");
 
-        PlayerCommand::Enqueue(WaveCompleteCommand::Create());
-        Step(1);
-        EXPECT_EQ(TopDialog(), c.asksAgain ? "StageCompleteDialog" : "");
-        if (c.asksAgain) PressBack();
-        Step(0.5);
-        EXPECT_TRUE(Shows(c.second, bar));
+        Restart();
+        WaitForTheOffer();
+        Tap("nextStageButton");
+        WaitUntil([&] { return TopDialog().empty(); });
+        EXPECT_EQ(ActivePlayer().CurWaveNumber(), stageEnd + 1);
     }
+}
+
+TEST_F(NextStageTest, MayBeDeclinedByWhoeverCameBackByTheMap) {
+    Given([](Player& player) { player.ProgressWaves(38); });
+    PlayerCommand::Enqueue(SetStageCommand::Create(Etid(ActivePlayer(), "e_mirefen")));
+    ActivePlayer().Record().set_cur_wave_index(24);
+    Restart();
+    QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
+    EXPECT_EQ(TopDialog(), "");
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    WaitForTheOffer();
+    EXPECT_EQ(bar->property("curBarIndex"), 4) << "still the beaten boss";
+    EXPECT_EQ(bar->property("progress"), 1);
+    Tap("closeButton");
+    Step(0.5);
+    EXPECT_TRUE(Shows("Wave 11", bar));
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    Step(1);
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_TRUE(Shows("Wave 12", bar));
 }
 
 TEST_F(NextStageTest, DoesNotRunBehindAPanel) {

@@ -1,3 +1,5 @@
+#include "battle/board/game_board.h"
+#include "battle/board/towers/tower_placement.h"
 #include "battle/screen/battle_panel.h"
 #include "battle/tutorial/tutorial_test.h"
 #include "commands/battle/tower_commands.h"
@@ -56,6 +58,8 @@ TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     TapWhereItPoints("Buy a tower");
     WaitForWords("Drag it");
     Picture("TutorialPlace");
+    for (int place = 0; place < 3; ++place)
+        EXPECT_EQ(GameBoard::Instance()->GetTowerPlacement(place)->IsInviting(), place == 0) << place;
 
     // Neither the purse nor the towers can be lost meanwhile.
     for (int i = 0; i < 6; ++i) {

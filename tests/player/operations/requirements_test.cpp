@@ -66,6 +66,16 @@ TEST(RequirementValues, AnswerWhatThePlayerIsHoldsAndHasDone) {
          [](auto& g) {
              g.player->Record().mutable_power_up_slot_states(0)->set_power_up_etid(SampleContent::PowerUp);
          }},
+        {"requirement_type: PowerUpReadyRequirement check_subject_id: 60060", 0},
+        {"requirement_type: PowerUpReadyRequirement check_subject_id: 60060", 1,
+         [](auto& g) {
+             g.player->Record().mutable_power_up_slot_states(0)->set_power_up_etid(SampleContent::PowerUp);
+         }},
+        {"requirement_type: PowerUpReadyRequirement check_subject_id: 60060", 0,
+         [](auto& g) {
+             g.player->Record().mutable_power_up_slot_states(0)->set_power_up_etid(SampleContent::PowerUp);
+             g.player->SetCooldown(Player::PowerUpSlotCooldownIdBegin, 40);
+         }},
         {"requirement_type: IsLtoOffered check_subject_id: 9", 1,
          [](auto& g) {
              *(*g.player->Record().mutable_lto_state())[9].mutable_expires_on() =
