@@ -42,6 +42,8 @@ const Logger log("Zedoza.Game.RewardedPlayManager");
 constexpr std::chrono::seconds SignInPatience{5};  // the start waits for it
 constexpr double SecondsBetweenSignIns = 30;
 
+bool IsInExperiment() { return PlayerVariant(ExperimentNames::RewardedApp) != 0; }
+
 bool IsVisible(const auto& appOrOffer) {
     return static_cast<bool>(RequirementManager::CheckVisibility(appOrOffer.Requirements.get(),
                                                                  *GameState::Player, GameTime::Now()));
@@ -69,11 +71,12 @@ std::int32_t GetSeenLevel() {
 
 QCoro::Task<> SignInLater(BackOff attempts);
 
-// Answers after the first attempt. Further ones follow until the service has said something.
+// Answers after the first attempt. In the experiment further ones follow until the service has said
+// something; later it may be gone for good.
 QCoro::Task<bool> SignIn(BackOff attempts = {}) {
     const RewardedCommandResult result = co_await ServiceLocator::RewardedPlay->Init(
         ServiceLocator::UserAccountManager->Session(), Environment::Current->DeviceLanguageApproximate());
-    if (result.errorCode == RewardedErrorCodes::RequestTimedOutErrorCode)
+    if (result.errorCode == RewardedErrorCodes::RequestTimedOutErrorCode && IsInExperiment())
         TaskExtensions::WrapErrors(SignInLater(attempts));
     else if (result.successful && !GameState::Player->Record().rewarded_user_ever_init())
         co_await PlayerCommand::Enqueue(RewardedAppInitCommand::Create());
@@ -115,7 +118,7 @@ const RewardedUser* RewardedPlayManager::CurrentUser() {
 }
 
 RewardedPlayManager::RewardedPlayManager()
-    : isOn_(PlayerVariant(ExperimentNames::RewardedApp) != 0),
+    : isOn_(IsInExperiment()),
       propertyUpdates_(AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties)) {}
 
 QCoro::Task<RewardedCommandResult> RewardedPlayManager::Post(RewardedCommand command) {
