@@ -217,9 +217,15 @@ bool MainGame::IsAwayTooLong() const {
     return RealTime() - lastSuspendTime_ > Environment::SuspendReloadSeconds();
 }
 
-// Saving again would bury what another device has saved since.
+// Saving again would bury what another device has saved since. Only what an advert has earned still goes in.
 void MainGame::WhileAway() {
-    if (IsAwayTooLong() && ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Abandon();
+    if (!IsAwayTooLong() || !ServiceLocator::SimulationManager || isEndingAdvert_) return;
+    if (IsVideoAdRunning()) {
+        const QScopedValueRollback ending(isEndingAdvert_, true);  // it brings events of its own
+        ServiceLocator::Ads->Videos.GiveUp();
+        AdvanceFrame();  // whoever waits for the reward is answered then
+    }
+    ServiceLocator::SimulationManager->Abandon();
 }
 
 void MainGame::OnResume() {

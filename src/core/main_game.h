@@ -82,6 +82,7 @@ private:
 
     bool isLoaded_ = false;
     bool isShowingAppOpenAd_ = false;
+    bool isEndingAdvert_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
     bool hasToldOfRefusedSaves_ = false;

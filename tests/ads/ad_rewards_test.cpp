@@ -1,3 +1,4 @@
+#include <QGuiApplication>
 #include <QQuickItem>
 
 #include "ads/advert_game.h"
@@ -120,6 +121,29 @@ TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVi
     Tap("claimButton", Row("ladderTiers", 0));
     EXPECT_EQ(Gained(), Purse(owned.first + 25, owned.second + 100 + 20))
         << "the new day's free rung is left";
+}
+
+TEST_F(AdRewards, TheLadderPaysWhoeverFollowsTheAdvertAndStaysAway) {
+    OpenInVillage("adLadderButton");
+    Tap("claimButton");
+    Step(0.6);
+    ads.Showing = Outcome::OnScreen;
+    Tap("claimButton", Row("ladderTiers", 1));
+    WaitUntil([&] { return Shows("Reward earned"); });
+    Step(0.1);
+    Tap("adLinkButton");
+    Step(0.1);
+    ExpectError("Task cancelled displaying ad");
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
+    Clock().Advance(1000);
+    Window().OnFrame = [](double) {};
+    QEvent any(QEvent::User);
+    QCoreApplication::sendEvent(&Window(), &any);  // comes before the return is told
+    Window().OnFrame = {};
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+    Step();
+    WaitForBattle();
+    EXPECT_EQ(Gained(), Purse(5, 20));
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

@@ -6,12 +6,15 @@
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "ads/rewards/w2e_prompt_dialog.h"
 #include "commands/battle/wave_commands.h"
+#include "commands/rules/feature.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/analytics/desktop_analytics.h"
 #include "player/features/progressive_ltv_bar.h"
 #include "progression/reveals/level_up_dialog.h"
+#include "runtime/device/real_time.h"
 #include "runtime/network/http_request_manager.h"
 #include "schema/content/global_tuning.pb.h"
+#include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/store/checkout.h"
@@ -34,6 +37,15 @@ protected:
     }
     void Earn(std::initializer_list<int> offers) {
         for (const int offer : offers) ASSERT_TRUE(Finish(Rewarded().DevMarkOfferCompleted(offer)));
+    }
+    static void ReachLevel(Player& player, int level) {
+        while (player.PlayerLevel() < level)
+            player.GrantResource(Etid(player, "e_experience"), 10, GameTime::Now(), GrantContextType::Admin);
+    }
+    static void SeeLevels(Player& player) {
+        schema::LevelState& state = player.Record().mutable_level_state()->at(KnownETs::FeaturePlayerLevel);
+        state.set_seen_level_index(state.level_index());
+        state.clear_unseen_grants();
     }
     void OpenPage() {
         RewardedAppTabDialog::Display();
@@ -75,10 +87,7 @@ TEST_F(RewardedPlay, IsOffWithoutItsExperiment) {
 }
 
 TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
-    Begin([](Player& player) {
-        while (player.PlayerLevel() < 11)  // past the offer's level
-            player.GrantResource(Etid(player, "e_experience"), 10, GameTime::Now(), GrantContextType::Admin);
-    });
+    Begin([](Player& player) { ReachLevel(player, 11); });  // past the offer's, and not yet celebrated
     GoToVillage();
     WaitFor("walletButton");
     Picture("VillageWallet");
@@ -125,6 +134,97 @@ TEST_F(RewardedPlay, ALevelUpAndAPurchaseEachEarnOnce) {
     EXPECT_TRUE(Shows("Completed", Row("offers", 0)));
     EXPECT_TRUE(Shows("Complete in 29d to qualify", Row("offers", 1)));
     Picture("RewardedOffers");
+}
+
+TEST_F(RewardedPlay, PromisesNothingForLevelsThatWerePassedBeforeTheWalletOpened) {
+    Begin([](Player& player) {
+        ReachLevel(player, 16);
+        SeeLevels(player);
+    });
+    GoToVillage();
+    Press("walletButton");
+    WaitForDialog("RewardedAppTutorialDialog");
+    EXPECT_EQ(Read("amount"), "$8.75");  // of $13.75
+    Tap("continueButton");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(CountRows("offers"), 3);
+    PressBack();
+
+    ReachLevel(ActivePlayer(), 20);
+    ASSERT_TRUE(LevelUpDialog::CheckAndPopLevelUp());
+    WaitUntil([&] { return IsOnScreen("collectButton") && IsEnabled("collectButton"); });
+    Tap("collectButton");
+    Dismiss("RewardedAppOfferCelebrateDialog", "$6.00");
+    OpenPage();
+    EXPECT_EQ(CountRows("offers"), 3) << "what was earned stays in the list";
+}
+
+TEST_F(RewardedPlay, ALevelReachedWhileTheServiceIsAwayIsPaidOnceItIsBack) {
+    Begin();
+    SetBackend({.remoteConfig = Experiments, .losesRequestsOf = "/Rewarded/"});
+    ExpectError("/Rewarded after 3 attempts");
+    Restart();
+    ASSERT_FALSE(Rewarded().Me());
+    ReachLevel(ActivePlayer(), 10);
+    SeeLevels(ActivePlayer());
+    Rewarded().TryCelebrateLevelUp(10);
+    PassTime(2min);
+    ASSERT_FALSE(Rewarded().Me());
+
+    SetBackend({.remoteConfig = Experiments});
+    PassTime(4min);
+    WaitUntil([] { return Rewarded().InitSuccess(); });
+    GoToVillage();
+    Press("walletButton");
+    WaitForDialog("RewardedAppTutorialDialog");
+    EXPECT_EQ(Read("amount"), "$13.75");
+    Tap("continueButton");
+    Dismiss("RewardedAppOfferCelebrateDialog", "$1.50");
+}
+
+TEST_F(RewardedPlay, HoldsNoStartForLongerThanAFewSeconds) {
+    Begin();
+    HttpRequestManager::AddedLatency = 1min;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    const double before = RealTime();
+    const auto start = RewardedPlayManager::Start();
+    WaitUntil([&] { return start.isReady(); });
+    EXPECT_LT(RealTime() - before, 6);
+    PassTime(1min);
+    WaitUntil([] { return Rewarded().InitSuccess(); });
+}
+
+TEST_F(RewardedPlay, TheWalletOutlastsTheExperimentUntilItIsEmpty) {
+    Begin();
+    Earn({53});
+    SetBackend({});
+    Restart();
+    WaitUntil([] { return Rewarded().InitSuccess(); });
+    EXPECT_FALSE(Feature::IsUnlocked(KnownETs::FeatureRewardedApp));
+    Rewarded().TryCelebrateLevelUp(10);
+    Rewarded().TryCelebrateIap(500);
+
+    GoToVillage();
+    Press("walletButton");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$6.00");
+    EXPECT_EQ(Read("minimum"), "Min Cashout: $1.00");
+    EXPECT_EQ(CountRows("offers"), 0);
+    Picture("WalletAfterTheExperiment");
+    FillInForm("ann@example.com");
+    Tap("withdrawButton");
+    Dismiss("RewardedAppCashoutSuccessDialog", "$6.00");
+    WaitForDialog("RewardedAppTabDialog");
+    EXPECT_EQ(Read("balance"), "$0.00");
+    PressBack();
+    Step(0.6);
+    EXPECT_FALSE(IsOnScreen("walletButton"));
+
+    Restart();
+    WaitUntil([] { return Rewarded().InitSuccess(); });
+    GoToVillage();
+    Step(0.6);
+    EXPECT_FALSE(IsOnScreen("walletButton"));
 }
 
 TEST_F(RewardedPlay, AnOfferThatTheServiceRefusesIsNotCelebrated) {

@@ -29,8 +29,9 @@ void RewardedAppTabDialog::OnEscapePressed() {
 }
 
 bool RewardedAppTutorialDialog::ShouldDisplay() {
-    return Feature::IsUnlocked(KnownETs::FeatureRewardedApp) && RewardedPlayManager::CurrentUser() &&
-           GameState::Player->GetFlag(SeenFlag) == 0;
+    const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
+    return Feature::IsUnlocked(KnownETs::FeatureRewardedApp) && GameState::Player->GetFlag(SeenFlag) == 0 &&
+           (manager.HasLtvPayouts() || !manager.GetOpenOffers().empty());
 }
 
 QCoro::Task<> RewardedAppTutorialDialog::Display() {
@@ -48,7 +49,7 @@ void RewardedAppTutorialDialog::Show() {
 
 void RewardedAppTutorialDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }
 
-bool WalletHUDButton::CanShow() const { return RewardedPlayManager::CurrentUser(); }
+bool WalletHUDButton::CanShow() const { return ServiceLocator::RewardedPlay->HasWallet(); }
 
 void WalletHUDButton::Render() {
     const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;

@@ -1,5 +1,8 @@
 #include "ads/rewarded_play/rewarded_play_manager.h"
 
+#include <QScopeGuard>
+#include <cmath>
+
 #include "ads/mediation/ad_rules.h"
 #include "ads/rewarded_play/offer_celebrations.h"
 #include "analytics/analytics_manager.h"
@@ -19,7 +22,9 @@
 #include "runtime/device/device.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/network/back_off.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/discovery.pb.h"
@@ -33,6 +38,11 @@ using namespace Services::Rewarded;
 namespace {
 
 const Logger log("Zedoza.Game.RewardedPlayManager");
+
+constexpr std::chrono::seconds SignInPatience{5};  // the start waits for it
+constexpr double SecondsBetweenSignIns = 30;
+
+bool IsInExperiment() { return PlayerVariant(ExperimentNames::RewardedApp) != 0; }
 
 bool IsVisible(const auto& appOrOffer) {
     return static_cast<bool>(RequirementManager::CheckVisibility(appOrOffer.Requirements.get(),
@@ -50,15 +60,33 @@ std::optional<std::int64_t> FindNextCompletedOffer(int index) {
 }
 
 std::string ReachedFlagOf(std::int64_t offerId) { return Text("rewarded_reached_", offerId); }
+bool IsReached(std::int64_t offerId) { return GameState::Player->GetFlag(ReachedFlagOf(offerId)) > 0; }
 
-QCoro::Task<RewardedCommandResult> SignIn() {
-    return ServiceLocator::RewardedPlay->Init(ServiceLocator::UserAccountManager->Session(),
-                                              Environment::Current->DeviceLanguageApproximate());
+// Each level above it will still have its dialog, which completes its offer.
+std::int32_t GetSeenLevel() {
+    const auto& tracks = GameState::Player->Record().level_state();
+    const auto track = tracks.find(KnownETs::FeaturePlayerLevel);
+    return track == tracks.end() ? 1 : track->second.seen_level_index() + 1;
 }
 
-QCoro::Task<> SignInForTheFirstTime() {
-    const RewardedCommandResult result = co_await SignIn();
-    if (result.successful) co_await PlayerCommand::Enqueue(RewardedAppInitCommand::Create());
+QCoro::Task<> SignInLater(BackOff attempts);
+
+// Answers after the first attempt. In the experiment further ones follow until the service has said
+// something; later it may be gone for good.
+QCoro::Task<bool> SignIn(BackOff attempts = {}) {
+    const RewardedCommandResult result = co_await ServiceLocator::RewardedPlay->Init(
+        ServiceLocator::UserAccountManager->Session(), Environment::Current->DeviceLanguageApproximate());
+    if (result.errorCode == RewardedErrorCodes::RequestTimedOutErrorCode && IsInExperiment())
+        TaskExtensions::WrapErrors(SignInLater(attempts));
+    else if (result.successful && !GameState::Player->Record().rewarded_user_ever_init())
+        co_await PlayerCommand::Enqueue(RewardedAppInitCommand::Create());
+    co_return result.successful;
+}
+
+QCoro::Task<> SignInLater(BackOff attempts) {
+    attempts.Note(false);
+    co_await Delay(std::chrono::seconds(std::lround(attempts.Stretch(SecondsBetweenSignIns))));
+    co_await SignIn(attempts);
 }
 
 void SetPlayerProperties(AnalyticsManager& analytics) {
@@ -76,20 +104,22 @@ void SetPlayerProperties(AnalyticsManager& analytics) {
 }
 
 QCoro::Task<> RewardedPlayManager::Start() {
-    ServiceLocator::RewardedPlay = std::make_shared<RewardedPlayManager>();
-    if (PlayerVariant(ExperimentNames::RewardedApp) != 0) {
-        if (GameState::Player->Record().rewarded_user_ever_init()) co_await SignIn();
-        else TaskExtensions::WrapErrors(SignInForTheFirstTime());
-    }
+    const auto manager = std::make_shared<RewardedPlayManager>();
+    ServiceLocator::RewardedPlay = manager;
+    const bool isKnown = GameState::Player->Record().rewarded_user_ever_init();
+    if (isKnown && manager->isOn_) co_await AnswerWithin(SignInPatience, SignIn(), false);
+    else if (isKnown || manager->isOn_) TaskExtensions::WrapErrors(SignIn());
     co_await PlayerCommand::Enqueue(RewardedInitProgressiveLtvCommand::Create());
 }
 
 const RewardedUser* RewardedPlayManager::CurrentUser() {
-    return ServiceLocator::RewardedPlay ? ServiceLocator::RewardedPlay->Me() : nullptr;
+    const auto& manager = ServiceLocator::RewardedPlay;
+    return manager && manager->isOn_ ? manager->Me() : nullptr;
 }
 
 RewardedPlayManager::RewardedPlayManager()
-    : propertyUpdates_(AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties)) {}
+    : isOn_(IsInExperiment()),
+      propertyUpdates_(AnalyticsManager::OnUpdatePlayerProperties.Subscribe(SetPlayerProperties)) {}
 
 QCoro::Task<RewardedCommandResult> RewardedPlayManager::Post(RewardedCommand command) {
     return PostCommand(session_, deviceLanguage_, std::move(command));
@@ -148,12 +178,18 @@ const RewardedAppOffer* RewardedPlayManager::GetOffer(std::int64_t offerId) cons
     return found == offerCache_.end() ? nullptr : found->second;
 }
 
+bool RewardedPlayManager::HasWallet() const {
+    return me_ && (Balance() > 0 || Feature::IsUnlocked(KnownETs::FeatureRewardedApp));
+}
+
 std::int32_t RewardedPlayManager::MinCashout() const {
-    return component_ ? component_->min_cashout_usd_pennies() : 0;
+    const std::int32_t minimum = component_ ? component_->min_cashout_usd_pennies() : 0;
+    // Whoever can't earn up to it any more is held to the cards' own.
+    return isOn_ || !config_ ? minimum : std::min(minimum, config_->RewardGiftCardConfig.LeastPayout());
 }
 
 bool RewardedPlayManager::IsProgressiveLtv() const {
-    return component_ &&
+    return isOn_ && component_ &&
            RequirementManager::CheckRequirements(component_->progressive_ltv_feature_requirements(),
                                                  *GameState::Player, GameTime::Now());
 }
@@ -172,11 +208,11 @@ const schema::RewardedAppProgressiveLtvBar* RewardedPlayManager::CurrentBar() co
 
 std::vector<const RewardedAppOffer*> RewardedPlayManager::GetVisibleOffers() const {
     std::vector<const RewardedAppOffer*> offers;
-    if (!me_ || !catalog_ || !config_ || !component_) return offers;
+    if (!isOn_ || !me_ || !catalog_ || !config_ || !component_) return offers;
     for (const RewardedApp& app : catalog_->Apps)
         if (IsVisible(app))
             for (const RewardedAppOffer& offer : app.AppOffers)
-                if (!offer.Hidden && IsVisible(offer)) offers.push_back(&offer);
+                if (!offer.Hidden && IsVisible(offer) && !IsMissed(offer)) offers.push_back(&offer);
     return offers;
 }
 
@@ -217,8 +253,16 @@ bool RewardedPlayManager::IsPaid(std::int64_t offerId) const {
     return offer && me_ && me_->HasCompleted(offer->RewardedAppId, offerId);
 }
 
+bool RewardedPlayManager::IsMissed(const RewardedAppOffer& offer) const {
+    const auto& own = component_->offers();
+    const auto found = std::ranges::find(own, offer.OfferId, &schema::RewardedAppOfferData::offer_id);
+    return found != own.end() && found->has_type_level_up() &&
+           found->type_level_up().level() <= GetSeenLevel() && !IsReached(offer.OfferId) &&
+           !IsPaid(offer.OfferId);
+}
+
 bool RewardedPlayManager::CanComplete(std::int64_t offerId) const {
-    if (!Feature::IsUnlocked(KnownETs::FeatureRewardedApp) || !me_ || HasLtvPayouts()) return false;
+    if (!HasWallet() || HasLtvPayouts()) return false;
     const RewardedAppOffer* offer = GetOffer(offerId);
     const auto& celebrated = GameState::Player->Record().rewarded_offers_celebrated();
     return offer && !offer->Hidden && !celebrated.contains(static_cast<std::int32_t>(offerId)) &&
@@ -228,10 +272,9 @@ bool RewardedPlayManager::CanComplete(std::int64_t offerId) const {
 QCoro::Task<bool> RewardedPlayManager::ForceCompleteAndCelebrateOffer(std::int64_t offerId,
                                                                       std::optional<BarRewards> bar) {
     if (!CanComplete(offerId) || !completing_.insert(offerId).second) co_return false;
+    const QScopeGuard ended([this, offerId] { completing_.erase(offerId); });
     const RewardedAppOffer offer = *GetOffer(offerId);
-    const bool isCredited = co_await DirectCompleteOffer(offerId);
-    completing_.erase(offerId);
-    if (!isCredited) co_return false;
+    if (!co_await DirectCompleteOffer(offerId)) co_return false;
 
     if (bar) {
         co_await RewardedProgressiveLtvRewardDialog::Display(bar->pennies, bar->nextPennies);
@@ -256,9 +299,9 @@ QCoro::Task<> RewardedPlayManager::TryCelebrateIap(std::int32_t pennies) {
 }
 
 QCoro::Task<> RewardedPlayManager::Reach(Milestone isReached) {
-    if (!CompletesMilestones()) co_return;
+    if (!isOn_ || !CompletesMilestones()) co_return;
     for (const schema::RewardedAppOfferData& offer : component_->offers())
-        if (isReached(offer) && CanComplete(offer.offer_id()))
+        if (isReached(offer) && (!me_ || CanComplete(offer.offer_id())))
             SetFlagCommand::Send(ReachedFlagOf(offer.offer_id()), 1);
     co_await CompleteReachedMilestones();
 }
@@ -266,14 +309,14 @@ QCoro::Task<> RewardedPlayManager::Reach(Milestone isReached) {
 QCoro::Task<> RewardedPlayManager::CompleteReachedMilestones() {
     if (!CompletesMilestones()) co_return;
     for (const schema::RewardedAppOfferData& offer : component_->offers())
-        if (GameState::Player->GetFlag(ReachedFlagOf(offer.offer_id())) > 0)
-            co_await ForceCompleteAndCelebrateOffer(offer.offer_id());
+        if (IsReached(offer.offer_id())) co_await ForceCompleteAndCelebrateOffer(offer.offer_id());
 }
 
 bool RewardedPlayManager::HasBarNews() const { return QueuedEvents().size() > eventsLeftQueued_; }
 
 QCoro::Task<> RewardedPlayManager::FlushRewardedProgressiveQueuedEvents() {
     if (!me_ || HasLtvPayouts() || QueuedEvents().empty() || std::exchange(isFlushing_, true)) co_return;
+    const QScopeGuard ended([this] { isFlushing_ = false; });
     bool isSettled = true;
     for (int index = 0; isSettled && index < QueuedEvents().size(); ++index) {
         const schema::ModelEvent event = QueuedEvents()[index];
@@ -295,7 +338,6 @@ QCoro::Task<> RewardedPlayManager::FlushRewardedProgressiveQueuedEvents() {
     }
     if (isSettled) co_await PlayerCommand::Enqueue(RewardedIncrementProgressiveLtvCommand::Create(true));
     eventsLeftQueued_ = QueuedEvents().size();
-    isFlushing_ = false;
 }
 
 QCoro::Task<CashoutResult> RewardedPlayManager::Cashout() {

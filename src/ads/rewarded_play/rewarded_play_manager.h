@@ -43,9 +43,10 @@ struct WithdrawResponse {
 // Whatever it hands out by pointer lasts only until the next reply.
 class RewardedPlayManager {
 public:
-    // Fills the slot and, for a player in the experiment, signs in. Only a returning player waits for that.
+    // Fills the slot and signs in whoever is in the experiment, or was, and so may have a balance. Only a
+    // returning player in it waits for that, for some seconds.
     static QCoro::Task<> Start();
-    static const RewardedUser* CurrentUser();  // null while there is none
+    static const RewardedUser* CurrentUser();  // who may earn; null while there is none
 
     RewardedPlayManager();
 
@@ -62,6 +63,8 @@ public:
     const RewardedAppOffer* GetOffer(std::int64_t offerId) const;  // of this game only
     Subscribers<const RewardedUser&> OnUserDataChanged;
 
+    // Whoever has a balance keeps it until that is cashed out, also when the experiment is over.
+    bool HasWallet() const;
     std::int32_t Balance() const { return me_ ? me_->USDPenniesBalance() : 0; }
     std::int32_t MinCashout() const;
     [[nodiscard]] bool CanCashOut(std::int32_t pennies) const {
@@ -72,8 +75,9 @@ public:
     bool IsProgressiveLtv() const;  // the player earns by bars in place of milestones
     bool HasLtvPayouts() const;     // by neither: the service pays by itself
     const schema::RewardedAppProgressiveLtvBar* CurrentBar() const;  // null when none is left that would pay
-    std::vector<const RewardedAppOffer*> GetVisibleOffers() const;   // of all apps, in the catalog's order
-    std::vector<const RewardedAppOffer*> GetOpenOffers() const;      // those of them not yet completed
+    // Of all apps, in the catalog's order. Levels that were passed before the wallet opened are left out.
+    std::vector<const RewardedAppOffer*> GetVisibleOffers() const;
+    std::vector<const RewardedAppOffer*> GetOpenOffers() const;  // those of them not yet completed
 
     // --- Offers
     QCoro::Task<bool> CollectOffer(std::int64_t offerId, std::int64_t rewardedAppId);
@@ -117,9 +121,11 @@ private:
     using Milestone = std::function<bool(const schema::RewardedAppOfferData&)>;
     QCoro::Task<> Reach(Milestone isReached);
     bool IsPaid(std::int64_t offerId) const;
+    bool IsMissed(const RewardedAppOffer& offer) const;
     [[nodiscard]] bool CanComplete(std::int64_t offerId) const;
-    bool CompletesMilestones() const { return me_ && component_ && !IsProgressiveLtv(); }
+    bool CompletesMilestones() const { return component_ && !IsProgressiveLtv(); }
 
+    const bool isOn_;  // the experiment, for this player
     Services::ServiceSession session_;
     std::string deviceLanguage_;
     bool initSuccess_ = false;

@@ -49,7 +49,7 @@ void RewardedAppWalletWidget::componentComplete() {
 }
 
 void RewardedAppWalletWidget::SetToCurrentValue() {
-    const RewardedUser* me = RewardedPlayManager::CurrentUser();
+    const RewardedUser* me = ServiceLocator::RewardedPlay->Me();
     setVisible(me);
     if (me) SetValueManual(me->USDPenniesBalance());
 }

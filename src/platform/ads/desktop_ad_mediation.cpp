@@ -116,26 +116,35 @@ QCoro::Task<> DesktopAdMediation::Play(Advert advert) {
     Tell(Displayed, advert);
     Tell(RevenuePaid, advert);
     if (Showing == Outcome::NeverEnds) co_return;
-    const bool isWatched =
-        Showing == Outcome::OnScreen ? co_await PlayOnScreen(advert) : Showing == Outcome::Watched;
-    const bool isRewarded = isWatched && advert.Kind == AdKind::Rewarded;
-    if (isRewarded && !RewardAfterHidden) Tell(RewardReceived, advert);
+    bool isWatched = Showing == Outcome::Watched;
+    if (isWatched) TellOfReward(advert);
+    else if (Showing == Outcome::OnScreen) isWatched = co_await PlayOnScreen(advert);
     Tell(Hidden, advert);
     ++creative_;
-    if (!isRewarded || !RewardAfterHidden) co_return;
+    if (!isWatched || advert.Kind != AdKind::Rewarded || !RewardAfterHidden) co_return;
     co_await Delay(*RewardAfterHidden);
     Tell(RewardReceived, advert);
 }
 
-// Answers whether it ran to its end.
+void DesktopAdMediation::TellOfReward(const Advert& advert) {
+    if (advert.Kind == AdKind::Rewarded && !RewardAfterHidden) Tell(RewardReceived, advert);
+}
+
+// Answers whether it ran to its end. The reward doesn't wait for the player to close it.
 QCoro::Task<bool> DesktopAdMediation::PlayOnScreen(Advert advert) {
     DesktopSheet sheet("HouseAdvert",
                        {{"creative", creative_}, {"isRewarded", advert.Kind == AdKind::Rewarded}});
     for (bool hasEnded = false;;) {
         const std::string answer = co_await sheet.NextAnswer();
-        if (answer == "clicked") Tell(Clicked, advert);
-        else if (answer == "ended") hasEnded = true;
-        else co_return hasEnded || answer == "watched";
+        if (answer == "clicked") {
+            Tell(Clicked, advert);
+            continue;
+        }
+        if (!hasEnded && (answer == "ended" || answer == "watched")) {
+            hasEnded = true;
+            TellOfReward(advert);
+        }
+        if (answer != "ended") co_return hasEnded;
     }
 }
 

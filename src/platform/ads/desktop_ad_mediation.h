@@ -95,6 +95,7 @@ private:
     QCoro::Task<bool> PlayOnScreen(Advert advert);
     QCoro::Task<> RunView(Advert advert, std::shared_ptr<View> view);
     void Tell(AdEvent::Type what, const Advert& advert);
+    void TellOfReward(const Advert& advert);  // unless that comes later
 
     std::set<Advert> stock_;
     std::map<Advert, std::shared_ptr<View>> views_;

@@ -29,7 +29,6 @@ public:
         Map = KnownETs::MapFeature,
         OfferWall = KnownETs::FeatureOfferWall,
         Prestige = KnownETs::PrestigeFeature,
-        RewardedApps = KnownETs::FeatureRewardedApp,
         TowerMenu = KnownETs::TowerMenuFeature,
     };
     Q_ENUM(Id)

@@ -66,6 +66,14 @@ const GiftCardProductImage* GiftCardProduct::GetLogo() const {
     return nullptr;
 }
 
+std::int32_t RewardedPlayGiftCardConfig::LeastPayout() const {
+    std::int32_t least = std::numeric_limits<std::int32_t>::max();
+    if (!MultiProductCampaignId.empty()) least = MultiProductRewardMinValuePennies;
+    if (!DonationProductCampaignId.empty()) least = std::min(least, DonationProductRewardMinValuePennies);
+    for (const GiftCardProduct& product : Products) least = std::min(least, product.MinUsdPennies);
+    return least;
+}
+
 static void CacheProductImage(const GiftCardProduct& product) {
     const GiftCardProductImage* logo = product.GetLogo();
     if (const auto& cache = Game::ServiceLocator::ImageCache; cache && logo)

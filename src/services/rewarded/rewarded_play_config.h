@@ -43,6 +43,8 @@ struct RewardedPlayGiftCardConfig {
     std::int32_t DonationProductRewardMinValuePennies = 0;
     std::vector<GiftCardProduct> Products;  // in the service's order
 
+    std::int32_t LeastPayout() const;  // in cents; the largest number where there is nothing to choose
+
     // Also fetches the logos ahead of the screen that shows them.
     [[nodiscard]] static std::optional<RewardedPlayGiftCardConfig> Parse(const Json* object);
 };

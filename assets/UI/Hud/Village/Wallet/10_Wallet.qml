@@ -5,8 +5,6 @@ import Zedoza.Game
 WalletHUDButton {
     id: wallet
 
-    featureEtid: Template.RewardedApps
-
     HudButton {
         objectName: "walletButton"
         art: "Hud/Wallet"
