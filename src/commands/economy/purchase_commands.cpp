@@ -3,11 +3,13 @@
 #include <QString>
 #include <algorithm>
 
+#include "commands/economy/offer_commands.h"
 #include "commands/pipeline/command_result.h"
 #include "commands/pipeline/receipts.h"
 #include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/features/piggy_bank.h"
+#include "player/features/progressive_iap_manager.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -31,6 +33,18 @@ static GrantList EmptyPiggyBank(Player& player, const schema::PiggyBankComponent
         std::max(bank.purchase_amount(), ordered.empty() ? 0 : ordered[0].grant_amount());
     player.Record().clear_piggy_bank_state();
     return savings < least ? std::move(ordered) : MakeResourceGrants(bank.resource_etid(), savings);
+}
+
+static void SettleOffers(std::int32_t productEtid, const CommandContext& context) {
+    if (const auto* offer = context.player.TryGetLtoStateMatchingIAPEtid(productEtid);
+        offer && !offer->current_is_completed()) {
+        schema::MarkLTOCompleteCommand sold;
+        sold.set_lto_entity_template_id(offer->entity_template_id());
+        MarkLTOCompleteCommand::ExecuteCommand(sold, context);
+    }
+    if (const auto* step = ProgressiveIapManager::GetNextItem(context.player);
+        step && step->iap_etid() == productEtid)
+        ClaimNextProgressiveIapRewardsCommand::ExecuteCommand({}, context);
 }
 
 PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants,
@@ -69,6 +83,7 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const GrantResult granted =
         GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
     TrackPurchase(player, etid);
+    SettleOffers(etid, context);
     if (transaction.empty()) return OKWithGrants(grants);
 
     player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);

@@ -20,8 +20,9 @@ namespace Zedoza::Game {
 // once.
 
 // Pays a product's grants, or the given ones in their place, and books its price; its result names them. The
-// save remembers the store's transaction, which therefore pays once. A piggy bank is emptied by its payment,
-// and pays whatever was saved since the order, too.
+// save remembers the store's transaction, which therefore pays once. It settles whatever sold the product, on
+// each device that it reaches: an offer, a step of the progressive offer, or the piggy bank, which pays
+// whatever was saved since the order, too.
 struct ApplyTrustedPurchaseCommand {
     static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {},
                                 std::string transactionId = {});
