@@ -31,8 +31,6 @@ constexpr std::chrono::seconds RestorePatience{30};
 constexpr std::chrono::seconds LoadPatience{10};
 // A subscriber may be offline for a while, and so may the store.
 constexpr std::chrono::days GraceOffline{7};
-// Stores drop an order that nobody approves or pays, and tell nobody.
-constexpr std::chrono::days LongestApproval{3};
 
 static const Logger log("Zedoza.Game.IAPManager");
 
@@ -130,6 +128,7 @@ void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) 
             listing.localizedPrice = product.localizedPriceString;
             listing.localCurrency = product.isoCurrencyCode;
             listing.localizedPriceRaw = product.localizedPrice;
+            listing.nativePromotionDuration = product.trialDays;
             listing.nativeProductId = productMapping_[etid] = product.storeProductId;
         }
     }
@@ -187,9 +186,7 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t 
 bool NativeIAPManager::IsSubscriptionOnOrder(std::string_view groupId) const {
     return std::ranges::any_of(orders_.All(), [&](const auto& entry) {
         const auto& [id, order] = entry;
-        const TimeSpan waited = GameTime::Now() - order.deferredOn;
-        const bool isDeferred = waited >= TimeSpan() && waited < LongestApproval;
-        return (isDeferred || unanswered_.contains(id)) &&
+        return (unanswered_.contains(id) || PurchaseService::Current().IsAwaitingPayment(id)) &&
                ProductOf(order.etid).subscription_group_id() == groupId;
     });
 }
@@ -246,10 +243,6 @@ void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failur
     const std::string& id = failure.storeProductId;
     log.Error("Purchased failed ", id, " - ", NameOf(failure.reason), " - ", failure.message);
     unanswered_.erase(id);
-    if (auto order = orders_.Find(id); order && failure.reason == PurchaseFailureReason::Deferred) {
-        order->deferredOn = GameTime::Now();
-        orders_.Set(id, order);
-    }
     if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) {
         waiting.mapped().SetResult(failure);
         return;

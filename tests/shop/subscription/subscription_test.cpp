@@ -6,6 +6,7 @@
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
+#include "shop/subscription/subscription_dialog_utils.h"
 #include "shop/subscription/subscription_information_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
 #include "shop/subscription/subscription_signup_flow.h"
@@ -118,6 +119,10 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     WaitForDialog("");
     EXPECT_TRUE(signUp->has_value()) << "there is no second offer";
 
+    Store().RefuseDeferred();
+    EXPECT_EQ(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).ErrorReason,
+              "Deferred")
+        << "whoever was refused may ask again";
     Store().Purchasing = Outcome::Paid;
     SubscriptionSignupFlow::Begin();
     EXPECT_TRUE(Shows("Waiting for payment"));
@@ -237,6 +242,9 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
     AllowError("A session token");
     RestartAfter(8 * 24h);
     WaitFor("houseBanner");
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_EQ(SubscriptionDialogUtils::GetOffer(Etid("e_iap_subscription_02")).nativePromotionDuration, 0)
+        << "the store remembers the trial of a player who begins anew";
 }
 
 TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
