@@ -93,11 +93,12 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     return OKWithGrants(grants);
 }
 
-PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t productEtid, std::string subscriptionId,
-                                                         DateTime expiresOn) {
+PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t planEtid, std::string subscriptionId,
+                                                         DateTime expiresOn, std::string store) {
     schema::ActivateTrustedSubscriptionCommand command;
-    command.set_entity_template_id(productEtid);
+    command.set_entity_template_id(planEtid);
     command.set_subscription_id(std::move(subscriptionId));
+    command.set_store(std::move(store));
     *command.mutable_subscription_expires_date() = ToTimestamp(expiresOn);
     return PlayerCommand(command);
 }
@@ -108,25 +109,26 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
         .Info("Activating a subscription for player ", context.player.Id());
     ActivateSubscription(context.player, command.entity_template_id(), command.subscription_id(),
                          DateTime::FromUnixSeconds(command.subscription_expires_date().seconds()),
-                         context.commandTime);
+                         context.commandTime, command.store());
     return OK();
 }
 
-PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy) {
+PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store) {
     schema::LapseSubscriptionsCommand command;
+    command.set_store(std::move(store));
     *command.mutable_expired_by() = ToTimestamp(expiredBy);
     return PlayerCommand(command);
 }
 
-bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredBy) {
+bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredBy, std::string_view store) {
     return std::ranges::any_of(
         player.Record().subscriptions().active_subscriptions(),
-        [&](const schema::Subscription& subscription) { return HasExpired(subscription, expiredBy); });
+        [&](const schema::Subscription& subscription) { return HasExpired(subscription, expiredBy, store); });
 }
 
 PlayerCommandResult LapseSubscriptionsCommand::ExecuteCommand(
     const schema::LapseSubscriptionsCommand& command, const CommandContext& context) {
-    LapseSubscriptions(context.player, ToDateTime(command.expired_by()));
+    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store());
     return OK();
 }
 

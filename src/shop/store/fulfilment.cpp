@@ -19,7 +19,8 @@ QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::st
     co_return Succeeded(result) ? std::optional(GetGrants(result)) : std::nullopt;
 }
 
-QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn) {
+QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
+                                       std::string store) {
     const auto isThisPeriod = [&](const schema::Subscription& known) {
         return known.subscription_id() == subscriptionId &&
                known.expires_on().seconds() == expiresOn.UnixSeconds();
@@ -27,12 +28,12 @@ QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscripti
     if (std::ranges::any_of(GameState::Player->Record().subscriptions().active_subscriptions(), isThisPeriod))
         co_return true;
     co_return Succeeded(co_await PlayerCommand::Enqueue(
-        ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn)));
+        ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn, store)));
 }
 
-QCoro::Task<> LapseSubscriptions(DateTime expiredBy) {
-    if (LapseSubscriptionsCommand::CanLapse(*GameState::Player, expiredBy))
-        co_await PlayerCommand::Enqueue(LapseSubscriptionsCommand::Create(expiredBy));
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store) {
+    if (LapseSubscriptionsCommand::CanLapse(*GameState::Player, expiredBy, store))
+        co_await PlayerCommand::Enqueue(LapseSubscriptionsCommand::Create(expiredBy, store));
 }
 
 bool IsSaved() {

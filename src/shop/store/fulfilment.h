@@ -14,8 +14,9 @@ namespace Zedoza::Game::Fulfilment {
 // Answers the goods.
 QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId);
 
-QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn);
-QCoro::Task<> LapseSubscriptions(DateTime expiredBy);
+QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
+                                       std::string store = {});
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store = {});
 
 // Whether what was granted so far will be there at the next start.
 bool IsSaved();

@@ -1,5 +1,6 @@
 #include "common/texts/text.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "platform/store/desktop_store_ledger.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
 #include "schema/player/player.pb.h"
@@ -105,6 +106,30 @@ TEST_F(SubscriptionTest, LastsThroughARenewalHoweverLateTheStoreTells) {
 
     Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
     EXPECT_FALSE(startAfter(15 * 24h)) << "nobody stays a member by staying offline";
+}
+
+TEST_F(SubscriptionTest, OutlivesItsPlanAndItsProductInTheStore) {
+    AllowError("A session token");
+    BeginAtWave(12);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).Successful);
+    ExpectError("Failed to find entity template by id 404");
+    ActivePlayer().Record().mutable_subscriptions()->mutable_active_subscriptions(0)->set_entity_template_id(
+        404);
+    DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+    ledger.entries.at(0).purchase.storeProductId = "org.example.former_product";
+    ledger.Write();
+
+    for (int month = 1; month <= 2; ++month) {
+        RestartAfter(32 * 24h);
+        EXPECT_TRUE(IsSubscribed()) << month;
+        EXPECT_TRUE(AreAdsDisabled(ActivePlayer()));
+    }
+    EXPECT_TRUE(Finish(SubscriptionSignupFlow::Begin())) << "nobody is sold a second one";
+    EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
+
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
+    EXPECT_TRUE(IsSubscribed()) << "on a new device, which has never heard of it";
 }
 
 TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
