@@ -104,8 +104,8 @@ protected:
         if (ClaimSubscriberRewardsCommand::CanClaim(player)) Send(ClaimSubscriberRewardsCommand::Create(1));
 
         while (const auto* step = ProgressiveIapManager::GetNextItem(player)) {
-            if (step->iap_etid() != 0) Send(ApplyTrustedPurchaseCommand::Create(step->iap_etid()));
-            ASSERT_TRUE(Send(ClaimNextProgressiveIapRewardsCommand::Create()));
+            ASSERT_TRUE(Send(step->iap_etid() ? ApplyTrustedPurchaseCommand::Create(step->iap_etid())
+                                              : ClaimNextProgressiveIapRewardsCommand::Create()));
         }
         if (ServiceLocator::PiggyBank->IsFull())
             Fulfilment::GrantPurchase({PiggyBank::GetComponent(*game.player)->iap_etid(), "piggy_bank"}, {});

@@ -290,11 +290,12 @@ TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {
         Tap("submitButton");
         Step(31);
         EXPECT_TRUE(Shows("Nobody answers", Find("error")));
+        Tap("submitButton");
         Step(10);
     }
     EXPECT_TRUE(Shows("On the house"));
     PressBack();
-    EXPECT_EQ(TopDialog(), "SubscriberRewardsDialog");
+    WaitForDialog("SubscriberRewardsDialog");
 
     ServiceLocator::Preferences->SetLocale("de");
     Restart();

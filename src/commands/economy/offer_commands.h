@@ -25,7 +25,7 @@ struct StartLTOCommand {
                                               const CommandContext& context);
 };
 
-// Its product was bought, whether or not the offer still ran.
+// Its product was bought, whether or not the offer still ran. A purchase does so by itself.
 struct MarkLTOCompleteCommand {
     static PlayerCommand Create(std::int32_t offerEtid);
     [[nodiscard]] static bool CanComplete(const Player& player, std::int32_t offerEtid);

@@ -3,11 +3,13 @@
 #include <QString>
 #include <algorithm>
 
+#include "commands/economy/offer_commands.h"
 #include "commands/pipeline/command_result.h"
 #include "commands/pipeline/receipts.h"
 #include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "player/features/piggy_bank.h"
+#include "player/features/progressive_iap_manager.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -31,6 +33,18 @@ static GrantList EmptyPiggyBank(Player& player, const schema::PiggyBankComponent
         std::max(bank.purchase_amount(), ordered.empty() ? 0 : ordered[0].grant_amount());
     player.Record().clear_piggy_bank_state();
     return savings < least ? std::move(ordered) : MakeResourceGrants(bank.resource_etid(), savings);
+}
+
+static void SettleOffers(std::int32_t productEtid, const CommandContext& context) {
+    if (const auto* offer = context.player.TryGetLtoStateMatchingIAPEtid(productEtid);
+        offer && !offer->current_is_completed()) {
+        schema::MarkLTOCompleteCommand sold;
+        sold.set_lto_entity_template_id(offer->entity_template_id());
+        MarkLTOCompleteCommand::ExecuteCommand(sold, context);
+    }
+    if (const auto* step = ProgressiveIapManager::GetNextItem(context.player);
+        step && step->iap_etid() == productEtid)
+        ClaimNextProgressiveIapRewardsCommand::ExecuteCommand({}, context);
 }
 
 PlayerCommand ApplyTrustedPurchaseCommand::Create(std::int32_t productEtid, const GrantList& overrideGrants,
@@ -69,6 +83,7 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     const GrantResult granted =
         GrantManager::ProcessGrants(grants, player, context.commandTime, GrantContextType::IAP);
     TrackPurchase(player, etid);
+    SettleOffers(etid, context);
     if (transaction.empty()) return OKWithGrants(grants);
 
     player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
@@ -78,11 +93,12 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     return OKWithGrants(grants);
 }
 
-PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t productEtid, std::string subscriptionId,
-                                                         DateTime expiresOn) {
+PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t planEtid, std::string subscriptionId,
+                                                         DateTime expiresOn, std::string store) {
     schema::ActivateTrustedSubscriptionCommand command;
-    command.set_entity_template_id(productEtid);
+    command.set_entity_template_id(planEtid);
     command.set_subscription_id(std::move(subscriptionId));
+    command.set_store(std::move(store));
     *command.mutable_subscription_expires_date() = ToTimestamp(expiresOn);
     return PlayerCommand(command);
 }
@@ -93,25 +109,26 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
         .Info("Activating a subscription for player ", context.player.Id());
     ActivateSubscription(context.player, command.entity_template_id(), command.subscription_id(),
                          DateTime::FromUnixSeconds(command.subscription_expires_date().seconds()),
-                         context.commandTime);
+                         context.commandTime, command.store());
     return OK();
 }
 
-PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy) {
+PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store) {
     schema::LapseSubscriptionsCommand command;
+    command.set_store(std::move(store));
     *command.mutable_expired_by() = ToTimestamp(expiredBy);
     return PlayerCommand(command);
 }
 
-bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredBy) {
+bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredBy, std::string_view store) {
     return std::ranges::any_of(
         player.Record().subscriptions().active_subscriptions(),
-        [&](const schema::Subscription& subscription) { return HasExpired(subscription, expiredBy); });
+        [&](const schema::Subscription& subscription) { return HasExpired(subscription, expiredBy, store); });
 }
 
 PlayerCommandResult LapseSubscriptionsCommand::ExecuteCommand(
     const schema::LapseSubscriptionsCommand& command, const CommandContext& context) {
-    LapseSubscriptions(context.player, ToDateTime(command.expired_by()));
+    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store());
     return OK();
 }
 

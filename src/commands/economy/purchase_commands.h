@@ -20,8 +20,9 @@ namespace Zedoza::Game {
 // once.
 
 // Pays a product's grants, or the given ones in their place, and books its price; its result names them. The
-// save remembers the store's transaction, which therefore pays once. A piggy bank is emptied by its payment,
-// and pays whatever was saved since the order, too.
+// save remembers the store's transaction, which therefore pays once. It settles whatever sold the product, on
+// each device that it reaches: an offer, a step of the progressive offer, or the piggy bank, which pays
+// whatever was saved since the order, too.
 struct ApplyTrustedPurchaseCommand {
     static PlayerCommand Create(std::int32_t productEtid, const GrantList& overrideGrants = {},
                                 std::string transactionId = {});
@@ -33,7 +34,8 @@ struct ApplyTrustedPurchaseCommand {
 
 // A subscription was bought, renewed or restored. Waits for a backend that tells of it.
 struct ActivateTrustedSubscriptionCommand {
-    static PlayerCommand Create(std::int32_t productEtid, std::string subscriptionId, DateTime expiresOn);
+    static PlayerCommand Create(std::int32_t planEtid, std::string subscriptionId, DateTime expiresOn,
+                                std::string store = {});
     static PlayerCommandResult ExecuteCommand(const schema::ActivateTrustedSubscriptionCommand& command,
                                               const CommandContext& context);
 };
@@ -42,8 +44,8 @@ using ActivateSubscriptionCommand = ActivateTrustedSubscriptionCommand;
 // Ends the subscriptions that had expired by then. Only the store knows whether they were renewed, so its
 // manager sends this.
 struct LapseSubscriptionsCommand {
-    static PlayerCommand Create(DateTime expiredBy);
-    static bool CanLapse(const Player& player, DateTime expiredBy);
+    static PlayerCommand Create(DateTime expiredBy, std::string store = {});
+    static bool CanLapse(const Player& player, DateTime expiredBy, std::string_view store);
     static PlayerCommandResult ExecuteCommand(const schema::LapseSubscriptionsCommand& command,
                                               const CommandContext& context);
 };

@@ -24,7 +24,8 @@ DateTime Now() { return GameTime::Now(); }
 std::string NewId() { return QUuid::createUuid().toString(QUuid::Id128).toStdString(); }
 
 StoreProduct List(const ProductRegistration& product) {
-    return {product.storeProductId, DollarText(product.listPennies), "USD", product.listPennies / 100.0};
+    return {product.storeProductId, DollarText(product.listPennies), "USD", product.listPennies / 100.0,
+            product.trialDays};
 }
 
 Entry Book(const ProductRegistration& product, bool isPaid) {
@@ -81,8 +82,11 @@ QCoro::Task<StoreCatalog> DesktopPurchaseService::Initialize(std::string storeNa
     co_await Delay(LoadTime);
 
     StoreCatalog catalog{.failure = Unavailable};
-    for (const ProductRegistration& product : Registered)
+    const bool hadTrial = HasSubscribedBefore();
+    for (ProductRegistration product : Registered) {
+        if (hadTrial) product.trialDays = 0;
         if (!Unavailable && !Unlisted.contains(product.id)) catalog.products.push_back(List(product));
+    }
     if (!Unavailable && catalog.products.empty())
         catalog.failure = InitializationFailureReason::NoProductsAvailable;
     co_return catalog;
@@ -95,6 +99,13 @@ QCoro::Task<bool> DesktopPurchaseService::FetchPurchases() {
         if (entry.isPaid && (!entry.isConfirmed || entry.IsRunning(Now())))
             OnPurchaseProcessed.Raise(entry.purchase);
     co_return true;
+}
+
+bool DesktopPurchaseService::IsAwaitingPayment(const std::string& storeProductId) const {
+    const std::vector<Entry> entries = DesktopStoreLedger::Read().entries;
+    return std::ranges::any_of(entries, [&](const Entry& entry) {
+        return entry.purchase.storeProductId == storeProductId && !entry.isPaid;
+    });
 }
 
 void DesktopPurchaseService::InitiatePurchase(const std::string& registeredId) {
@@ -157,6 +168,12 @@ QCoro::Task<RestoreResult> DesktopPurchaseService::RestoreTransactions() {
 void DesktopPurchaseService::ApproveDeferred() {
     ChangeEach([](Entry& entry) { entry.isPaid = true; });
     FetchPurchases();
+}
+
+void DesktopPurchaseService::RefuseDeferred() {
+    DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+    std::erase_if(ledger.entries, [](const Entry& entry) { return !entry.isPaid; });
+    ledger.Write();
 }
 
 void DesktopPurchaseService::CancelSubscriptions() {

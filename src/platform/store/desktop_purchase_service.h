@@ -33,11 +33,13 @@ public:
 
     // What happens outside the game.
     void ApproveDeferred();
+    void RefuseDeferred();
     void CancelSubscriptions();  // they run to the end of their period
 
     QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                          std::vector<ProductRegistration> products) override;
     QCoro::Task<bool> FetchPurchases() override;
+    bool IsAwaitingPayment(const std::string& storeProductId) const override;
     void InitiatePurchase(const std::string& registeredId) override;
     void ConfirmPurchase(const std::string& transactionId) override;
     QCoro::Task<RestoreResult> RestoreTransactions() override;

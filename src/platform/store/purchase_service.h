@@ -36,6 +36,7 @@ struct StoreProduct {
     std::string localizedPriceString;
     std::string isoCurrencyCode;
     double localizedPrice = 0;
+    std::int32_t trialDays = 0;  // that this buyer would get
 };
 
 struct StoreCatalog {
@@ -74,6 +75,8 @@ public:
     // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed. Then it
     // answers whether that was all: false if the store is out of reach.
     virtual QCoro::Task<bool> FetchPurchases() = 0;
+    // Whether an order that was deferred may still be paid. A store drops a refused one, and tells nobody.
+    virtual bool IsAwaitingPayment(const std::string& storeProductId) const = 0;
     // Opens the purchase sheet. One of the two events follows.
     virtual void InitiatePurchase(const std::string& registeredId) = 0;
     // The goods are with the player for good.

@@ -216,7 +216,7 @@ std::int32_t Player::GetCash(DateTime time) const {
 }
 
 const schema::LTOState* Player::TryGetLtoStateMatchingIAPEtid(std::int32_t iapEtid) const {
-    const auto& states = LocalPlayer().Record().lto_state();
+    const auto& states = record_->lto_state();
     for (const std::int32_t key : SortedKeys(states)) {
         const schema::LTOState& state = states.at(key);
         const schema::EntityTemplate* offer = GetEntityTemplateById(state.entity_template_id());

@@ -15,19 +15,25 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.SubscriptionState");
 
+constexpr std::chrono::days GraceElsewhere{7};
+
 namespace {
 
-const schema::IAPComponent* FindProduct(const Player& player, std::int32_t productEtid) {
-    const schema::EntityTemplate* et = player.GetEntityTemplateById(productEtid);
+// None once the plan has left the content. Whoever pays for it stays a member.
+const schema::IAPComponent* FindPlan(const Player& player, std::int32_t planEtid) {
+    const schema::EntityTemplate* et = planEtid ? player.GetEntityTemplateById(planEtid) : nullptr;
     return et && et->components().has_iap() ? &et->components().iap() : nullptr;
 }
 
+std::string_view GroupOf(const schema::Subscription& subscription) {
+    if (subscription.group_id().empty()) return GameConstants::MainSubscriptionGroupId;
+    return subscription.group_id();
+}
+
 const schema::Subscription* FindActive(const Player& player, std::string_view groupId) {
-    for (const schema::Subscription& subscription : player.Record().subscriptions().active_subscriptions()) {
-        const schema::IAPComponent* product = FindProduct(player, subscription.entity_template_id());
-        if (product && product->subscription_group_id() == groupId) return &subscription;
-    }
-    return nullptr;
+    const auto& active = player.Record().subscriptions().active_subscriptions();
+    const auto found = std::ranges::find(active, groupId, GroupOf);
+    return found == active.end() ? nullptr : &*found;
 }
 
 std::chrono::seconds RewardFrequency(const Player& player) {
@@ -38,11 +44,11 @@ void RememberLastSubscription(Player& player) {
     const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
     state.set_last_subscription_active(active != nullptr);
-    if (!active) return;
-    const schema::IAPComponent& product = *FindProduct(player, active->entity_template_id());
-    state.set_last_subscription_msrp(product.msrp_pennies());
-    state.set_last_subscription_duration_days(product.subscription_duration_days());
-    state.set_last_subscription_free_promotion_days(product.free_promotion_duration_days());
+    const schema::IAPComponent* plan = active ? FindPlan(player, active->entity_template_id()) : nullptr;
+    if (!plan) return;
+    state.set_last_subscription_msrp(plan->msrp_pennies());
+    state.set_last_subscription_duration_days(plan->subscription_duration_days());
+    state.set_last_subscription_free_promotion_days(plan->free_promotion_duration_days());
 }
 
 using Subscriptions = google::protobuf::RepeatedPtrField<schema::Subscription>;
@@ -70,18 +76,12 @@ bool HasActiveSubscription(const Player& player, std::string_view groupId) {
 bool IsSubscriptionOnTrial(const Player& player, DateTime now) {
     const schema::Subscription* active = FindActive(player, GameConstants::MainSubscriptionGroupId);
     if (!active) return false;
-    const std::chrono::days trial(
-        FindProduct(player, active->entity_template_id())->free_promotion_duration_days());
+    const std::chrono::days trial(player.Record().subscriptions().last_subscription_free_promotion_days());
     return now < ToDateTime(active->first_created()) + trial;
 }
 
-void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
-                          DateTime expiresOn, DateTime now) {
-    const schema::IAPComponent* product = FindProduct(player, productEtid);
-    if (!product) {
-        log.Error("There is no subscription with the etid ", productEtid);
-        return;
-    }
+void ActivateSubscription(Player& player, std::int32_t planEtid, const std::string& subscriptionId,
+                          DateTime expiresOn, DateTime now, const std::string& store) {
     const auto verified = ToTimestamp(now);
     Subscriptions& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
     Subscriptions& lapsed = *player.Record().mutable_subscriptions()->mutable_inactive_subscriptions();
@@ -94,33 +94,43 @@ void ActivateSubscription(Player& player, std::int32_t productEtid, const std::s
     const bool hadLapsed = MoveIf(lapsed, active, isThisOne);
     const auto known = std::ranges::find_if(active, isThisOne);
     if (known != active.end()) {
-        log.Info("Renewed subscription successfully ", productEtid);
+        log.Info("Renewed subscription successfully ", known->entity_template_id());
         const bool isRenewed = ToDateTime(known->expires_on()).UnixSeconds() != expiresOn.UnixSeconds();
         *known->mutable_last_verified() = verified;
         *known->mutable_expires_on() = ToTimestamp(expiresOn);
-        if (isRenewed) TrackSubscriptionPurchase(player, productEtid);
+        known->set_store(store);
+        if (isRenewed && known->entity_template_id())
+            TrackSubscriptionPurchase(player, known->entity_template_id());
         if (hadLapsed) OnStatusChanged(player);
         return;
     }
 
     schema::Subscription& added = *active.Add();
-    added.set_entity_template_id(productEtid);
+    added.set_entity_template_id(planEtid);
     added.set_subscription_id(subscriptionId);
+    added.set_store(store);
     *added.mutable_first_created() = verified;
     *added.mutable_last_verified() = verified;
     *added.mutable_expires_on() = ToTimestamp(expiresOn);
-    if (product->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, productEtid);
+    if (const schema::IAPComponent* plan = FindPlan(player, planEtid)) {
+        added.set_group_id(plan->subscription_group_id());
+        if (plan->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, planEtid);
+    }
     SetSubscriberRewardClaimableOnDate(player, now);
     OnStatusChanged(player);
 }
 
-bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy) {
-    return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) <= expiredBy;
+bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, std::string_view store) {
+    const bool isOfThisStore = subscription.store().empty() || subscription.store() == store;
+    const TimeSpan grace = isOfThisStore ? std::chrono::days(0) : GraceElsewhere;
+    return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) + grace <= expiredBy;
 }
 
-void LapseSubscriptions(Player& player, DateTime expiredBy) {
+void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store) {
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
-    const auto hasExpired = [&](const auto& subscription) { return HasExpired(subscription, expiredBy); };
+    const auto hasExpired = [&](const auto& subscription) {
+        return HasExpired(subscription, expiredBy, store);
+    };
     if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), hasExpired))
         OnStatusChanged(player);
 }

@@ -17,13 +17,15 @@ namespace Zedoza::Game {
 bool HasActiveSubscription(const Player& player, std::string_view groupId);
 bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main group
 
-// A bought or renewed subscription, as the store told of it. Telling it twice counts it once.
-void ActivateSubscription(Player& player, std::int32_t productEtid, const std::string& subscriptionId,
-                          DateTime expiresOn, DateTime now);
+// A bought or renewed subscription, as the store told of it. Telling it twice counts it once. A known one
+// goes by its id, whatever its plan; 0 is a plan that the content doesn't know.
+void ActivateSubscription(Player& player, std::int32_t planEtid, const std::string& subscriptionId,
+                          DateTime expiresOn, DateTime now, const std::string& store = {});
 
-// Those that had expired by then become inactive, until the store tells of their renewal.
-void LapseSubscriptions(Player& player, DateTime expiredBy);
-bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy);
+// Those that had expired by then become inactive, until the store tells of their renewal. Those of another
+// store do so a week later, since it tells only its own devices.
+void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store);
+bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, std::string_view store);
 
 // Free accounts get what subscribers get.
 bool HasPremiumAccount(const Player& player);

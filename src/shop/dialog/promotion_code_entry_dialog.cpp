@@ -56,16 +56,21 @@ ScreenTask PromotionCodeEntryDialog::SubmitPromoCode(std::string code) {
         const auto onLate = [self = QPointer(this)](const PromotionOffer& late) {
             if (!late.successful) return;
             Celebrate(late);
-            if (self && !self->IsBusy()) self->CloseWith(late);
+            if (!self) return;
+            self->SetAnswer(late);
+            if (!self->IsBusy()) self->Close();
         };
         offer = co_await AnswerWithin(
             ServicePatience,
             ShopManager::ApplyPromotionCode(ServiceLocator::PromotionCodeManager, code, true),
             {.errorCode = Services::CommonErrorCodes::RequestTimedOutErrorCode}, onLate);
     }
-    if (!offer.successful) co_return SetError(DescribeError(offer.errorCode));
-    Celebrate(offer);
-    CloseWith(offer);
+    if (offer.successful) {
+        Celebrate(offer);
+        SetAnswer(offer);
+    }
+    if (Answer()) Close();  // also if only an earlier try has come through
+    else SetError(DescribeError(offer.errorCode));
 }
 
 void PromotionCodeEntryDialog::SetError(QString error) {

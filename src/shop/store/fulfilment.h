@@ -11,12 +11,12 @@
 // has nothing of it, and the store must not hear a confirmation.
 namespace Zedoza::Game::Fulfilment {
 
-// Also settles whatever sold the product: an offer, the piggy bank, a step of the progressive offer. Answers
-// the goods.
+// Answers the goods.
 QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId);
 
-QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn);
-QCoro::Task<> LapseSubscriptions(DateTime expiredBy);
+QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
+                                       std::string store = {});
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store = {});
 
 // Whether what was granted so far will be there at the next start.
 bool IsSaved();

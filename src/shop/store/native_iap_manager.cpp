@@ -31,8 +31,6 @@ constexpr std::chrono::seconds RestorePatience{30};
 constexpr std::chrono::seconds LoadPatience{10};
 // A subscriber may be offline for a while, and so may the store.
 constexpr std::chrono::days GraceOffline{7};
-// Stores drop an order that nobody approves or pays, and tell nobody.
-constexpr std::chrono::days LongestApproval{3};
 
 static const Logger log("Zedoza.Game.IAPManager");
 
@@ -130,6 +128,7 @@ void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) 
             listing.localizedPrice = product.localizedPriceString;
             listing.localCurrency = product.isoCurrencyCode;
             listing.localizedPriceRaw = product.localizedPrice;
+            listing.nativePromotionDuration = product.trialDays;
             listing.nativeProductId = productMapping_[etid] = product.storeProductId;
         }
     }
@@ -187,9 +186,7 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t 
 bool NativeIAPManager::IsSubscriptionOnOrder(std::string_view groupId) const {
     return std::ranges::any_of(orders_.All(), [&](const auto& entry) {
         const auto& [id, order] = entry;
-        const TimeSpan waited = GameTime::Now() - order.deferredOn;
-        const bool isDeferred = waited >= TimeSpan() && waited < LongestApproval;
-        return (isDeferred || unanswered_.contains(id)) &&
+        return (unanswered_.contains(id) || PurchaseService::Current().IsAwaitingPayment(id)) &&
                ProductOf(order.etid).subscription_group_id() == groupId;
     });
 }
@@ -246,10 +243,6 @@ void NativeIAPManager::OnPurchaseFailed(const PurchaseFailureDescription& failur
     const std::string& id = failure.storeProductId;
     log.Error("Purchased failed ", id, " - ", NameOf(failure.reason), " - ", failure.message);
     unanswered_.erase(id);
-    if (auto order = orders_.Find(id); order && failure.reason == PurchaseFailureReason::Deferred) {
-        order->deferredOn = GameTime::Now();
-        orders_.Set(id, order);
-    }
     if (const auto waiting = nativePurchaseTaskByProductId_.extract(id)) {
         waiting.mapped().SetResult(failure);
         return;
@@ -304,29 +297,32 @@ QCoro::Task<> NativeIAPManager::CatchUp() {
 // By now the store has told which are renewed; else a date alone ends them only after a grace.
 QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace) {
     while (!GameState::LoadComplete || deliveries_ > 0) co_await NextFrame();
-    co_await Fulfilment::LapseSubscriptions(GameTime::Now() - grace);
+    co_await Fulfilment::LapseSubscriptions(GameTime::Now() - grace, platform_.storeName);
 }
 
 // Paid in an earlier run or on another device, approved late, renewed or restored.
 QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     const auto self = shared_from_this();
+    const bool isSubscription = !purchase.subscriptionId.empty();
     const auto bound = nativeMapping_.find(purchase.storeProductId);
-    if (bound == nativeMapping_.end()) {
+    const bool isKnown = bound != nativeMapping_.end();
+    if (!isKnown && !isSubscription) {
         log.Error("Unknown native sku ", purchase.storeProductId);  // it stays open, for content that has it
         co_return;
     }
+    // A plan may have left the content, or be sold as another product now. Whoever pays for it is a member.
+    const std::vector<std::int32_t> products = isKnown ? bound->second : std::vector{0};
     ++deliveries_;
     const QScopeGuard delivered([this] { --deliveries_; });
     while (!GameState::LoadComplete) co_await NextFrame();
     // Goods arrive where the player can see them.
-    while (!IsSubscription(bound->second.front()) &&
-           (ServiceLocator::UI->IsLoadingScene() || IsVideoAdRunning()))
+    while (!isSubscription && (ServiceLocator::UI->IsLoadingScene() || IsVideoAdRunning()))
         co_await NextFrame();
 
     std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);
-    if (noted && std::ranges::count(bound->second, noted->etid) == 0) noted.reset();
-    const PurchaseOrder order = noted.value_or(PurchaseOrder{bound->second.front(), "store"});
-    if (!IsSubscription(order.etid)) {
+    if (noted && std::ranges::count(products, noted->etid) == 0) noted.reset();
+    const PurchaseOrder order = noted.value_or(PurchaseOrder{products.front(), "store"});
+    if (!isSubscription) {
         const Subscription chests = Checkout::ShowChests();
         if (IsGranted(purchase)) Confirm(purchase);
         else if (const auto goods = co_await DeliverConsumable(order, purchase))
@@ -334,7 +330,7 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     } else if (noted) {
         co_await DeliverSubscription(order, purchase);
     } else if (co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId,
-                                                         purchase.expiresOn)) {
+                                                         purchase.expiresOn, platform_.storeName)) {
         Confirm(purchase);  // no new subscription, so nothing to report
     }
 }
@@ -373,7 +369,8 @@ QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, Sto
     const EnginePurchaseResult outcome = purchase;
     Stats::Count(StatsAction::subscription_transaction_completed, Describe(order, &outcome));
 
-    if (!co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId, purchase.expiresOn))
+    if (!co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId, purchase.expiresOn,
+                                                   platform_.storeName))
         co_return false;
     Confirm(purchase);
     if (const auto adjust = ServiceLocator::Adjust)

@@ -37,8 +37,7 @@ void PurchaseOrders::Load() {
         if (!saved.is_object()) return;
         for (const auto& [product, order] : saved.items())
             orders_[product] = {SafeGetInt(order, "etid"), SafeGetString(order, "location"),
-                                Unpack(SafeGetString(order, "grants")),
-                                DateTime::FromUnixSeconds(SafeGetLong(order, "deferredOn"))};
+                                Unpack(SafeGetString(order, "grants"))};
     } catch (const FileError& error) {
         log.Error("Failed to read the purchases under way: ", error.what());
     }
@@ -58,10 +57,8 @@ void PurchaseOrders::Set(const std::string& storeProductId, std::optional<Purcha
 void PurchaseOrders::Save() const {
     Json saved = Json::object();
     for (const auto& [product, order] : orders_)
-        saved[product] = {{"etid", order.etid},
-                          {"location", order.location},
-                          {"grants", Pack(order.overrideGrants)},
-                          {"deferredOn", order.deferredOn.UnixSeconds()}};
+        saved[product] = {
+            {"etid", order.etid}, {"location", order.location}, {"grants", Pack(order.overrideGrants)}};
     try {
         GameFile::WriteAllText(File(), saved.dump());
     } catch (const FileError& error) {

@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 
-#include "common/date_time.h"
 #include "player/rules/grant_manager.h"
 #include "schema/content/grant.pb.h"
 
@@ -16,7 +15,6 @@ struct PurchaseOrder {
     std::int32_t etid = 0;
     std::string location;
     GrantList overrideGrants = {};
-    DateTime deferredOn = {};  // when the store began to wait for an approval or a payment; none: it doesn't
 };
 
 // The purchases under way, by store product id. They are kept on the device, for a payment that arrives in a

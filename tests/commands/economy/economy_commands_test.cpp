@@ -5,6 +5,7 @@
 #include "commands/economy/purchase_commands.h"
 #include "commands/economy/purchase_shop_item_command.h"
 #include "commands/economy/resource_commands.h"
+#include "commands/pipeline/receipts.h"
 #include "commands/progression/reward_commands.h"
 #include "commands/session/session_commands.h"
 #include "common/texts/text.h"
@@ -95,6 +96,29 @@ TEST(TrustedPurchases, PayOnceAndBookTheirPrice) {
     EXPECT_EQ(game.Held(G::Gems), 70);
     EXPECT_EQ(game.Held(G::Hammers), 13);
     EXPECT_TRUE(ClaimSubscriberRewardsCommand::CanClaim(*game.player));
+}
+
+TEST(TrustedPurchases, SettleWhatSoldThemOnEachDeviceThatTheyReach) {
+    MetaGame game;
+    game.content->Components(G::Offer).mutable_lto()->set_iap_entity_template_id(G::GemPack);
+    game.clock.Advance(2.5 * G::Day);
+    game.Send(StartLTOCommand::Create(G::Offer));
+    game.Send(ClaimNextProgressiveIapRewardsCommand::Create());
+    const schema::Player tablet = game.player->Record();
+    const auto expectSettled = [&] {
+        EXPECT_EQ(game.player->Record().lto_state().at(G::Offer).completion_count(), 1);
+        EXPECT_EQ(ProgressiveIapManager::GetState(*game.player).index(), 2);
+        EXPECT_EQ(game.Held(G::Gems), 70);
+    };
+    game.Send(ApplyTrustedPurchaseCommand::Create(G::GemPack, {}, "GPA.1"));
+    expectSettled();
+
+    const schema::Player phone = game.player->Record();
+    game.player->Record() = tablet;
+    game.Reload();
+    game.Seat();
+    Receipts::CarryOver(phone, *game.player);
+    expectSettled();
 }
 
 TEST(TrustedPurchases, RenewALapsedSubscriptionWithoutASecondTrial) {

@@ -30,6 +30,52 @@ TEST(Subscriptions, CountEachPaymentOnce) {
     EXPECT_EQ(changes, "+");
 }
 
+TEST(Subscriptions, OutliveTheirPlan) {
+    for (const bool isOlderSave : {false, true}) {
+        SCOPED_TRACE(isOlderSave);
+        SampleGame game;
+        Player& player = *game.player;
+        const auto tell = [&](std::int32_t plan, const char* id) {
+            ActivateSubscription(player, plan, id, game.Now() + std::chrono::days(7), game.Now());
+        };
+        tell(SampleContent::Subscription, "store-1");
+        if (isOlderSave)
+            player.Record().mutable_subscriptions()->mutable_active_subscriptions(0)->clear_group_id();
+        game.content->Components(SampleContent::Subscription).clear_iap();
+        EXPECT_TRUE(player.IsSubscriptionActive());
+        EXPECT_FALSE(HasActiveSubscription(player, "another"));
+
+        game.clock.Advance(8 * 86400);
+        tell(0, "store-1");
+        LapseSubscriptions(player, game.Now(), {});
+        EXPECT_TRUE(player.IsSubscriptionActive());
+
+        game.clock.Advance(8 * 86400);
+        LapseSubscriptions(player, game.Now(), {});
+        EXPECT_FALSE(player.IsSubscriptionActive());
+        tell(0, "store-2");
+        EXPECT_TRUE(player.IsSubscriptionActive());
+    }
+}
+
+TEST(Subscriptions, EndByTheWordOfTheStoreThatBillsThem) {
+    struct Case {
+        const char* store;
+        int days;
+        bool isActive;
+    };
+    for (const Case& c :
+         {Case{"GooglePlay", 8, true}, {"GooglePlay", 15, false}, {"AppleAppStore", 8, false}}) {
+        SCOPED_TRACE(c.store);
+        SampleGame game;
+        ActivateSubscription(*game.player, SampleContent::Subscription, "1",
+                             game.Now() + std::chrono::days(7), game.Now(), "AppleAppStore");
+        game.clock.Advance(c.days * 86400.0);
+        LapseSubscriptions(*game.player, game.Now(), c.store);
+        EXPECT_EQ(game.player->IsSubscriptionActive(), c.isActive);
+    }
+}
+
 TEST(Subscriptions, PayARewardForEachWholeCycle) {
     SampleGame game;
     Player& player = *game.player;

@@ -1,11 +1,13 @@
 #include "common/texts/text.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "platform/store/desktop_store_ledger.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
+#include "shop/subscription/subscription_dialog_utils.h"
 #include "shop/subscription/subscription_information_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
 #include "shop/subscription/subscription_signup_flow.h"
@@ -106,6 +108,30 @@ TEST_F(SubscriptionTest, LastsThroughARenewalHoweverLateTheStoreTells) {
     EXPECT_FALSE(startAfter(15 * 24h)) << "nobody stays a member by staying offline";
 }
 
+TEST_F(SubscriptionTest, OutlivesItsPlanAndItsProductInTheStore) {
+    AllowError("A session token");
+    BeginAtWave(12);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).Successful);
+    ExpectError("Failed to find entity template by id 404");
+    ActivePlayer().Record().mutable_subscriptions()->mutable_active_subscriptions(0)->set_entity_template_id(
+        404);
+    DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+    ledger.entries.at(0).purchase.storeProductId = "org.example.former_product";
+    ledger.Write();
+
+    for (int month = 1; month <= 2; ++month) {
+        RestartAfter(32 * 24h);
+        EXPECT_TRUE(IsSubscribed()) << month;
+        EXPECT_TRUE(AreAdsDisabled(ActivePlayer()));
+    }
+    EXPECT_TRUE(Finish(SubscriptionSignupFlow::Begin())) << "nobody is sold a second one";
+    EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
+
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
+    EXPECT_TRUE(IsSubscribed()) << "on a new device, which has never heard of it";
+}
+
 TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     BeginAtWave(12);
     ExpectFailure("Deferred");
@@ -118,6 +144,10 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     WaitForDialog("");
     EXPECT_TRUE(signUp->has_value()) << "there is no second offer";
 
+    Store().RefuseDeferred();
+    EXPECT_EQ(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).ErrorReason,
+              "Deferred")
+        << "whoever was refused may ask again";
     Store().Purchasing = Outcome::Paid;
     SubscriptionSignupFlow::Begin();
     EXPECT_TRUE(Shows("Waiting for payment"));
@@ -237,6 +267,9 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
     AllowError("A session token");
     RestartAfter(8 * 24h);
     WaitFor("houseBanner");
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_EQ(SubscriptionDialogUtils::GetOffer(Etid("e_iap_subscription_02")).nativePromotionDuration, 0)
+        << "the store remembers the trial of a player who begins anew";
 }
 
 TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTriedAgain) {
