@@ -25,7 +25,8 @@ CryptUtil Cipher(const std::string& passphrase) {
 // Empty, and an error line, when no passphrase fits.
 std::string Decipher(const std::string& payload) {
     // Before saves had a passphrase of their own, they took the text that signs requests.
-    for (const std::string& passphrase : {Settings::Current().savePassphrase, Settings::Current().signingText})
+    for (const std::string& passphrase :
+         {Settings::Current().savePassphrase, Settings::Current().signingText})
         try {
             std::string json = Cipher(passphrase).Decrypt(payload);
             if (json.starts_with('{')) return json;
@@ -80,9 +81,11 @@ bool SavedCopy::HasMorePlayThan(const SavedCopy& other) const {
     const bool isLater = SaveLineage::Holds(*record, *other.record);
     if (isLater != SaveLineage::Holds(*other.record, *record)) return isLater;
 
-    // Two devices went on from the same save. Playing takes towers; a game that is only left open saves, too.
+    // Two devices went on from the same save. Playing takes towers and wins waves; a game that is only left
+    // open saves, too.
     const auto play = [](const SavedCopy& copy) {
-        return std::tuple(copy.record->next_tower_id(), copy.record->save_version(), copy.lastModified);
+        return std::tuple(copy.record->next_tower_id(), copy.record->waves_completed_all_time(),
+                          copy.record->save_version(), copy.lastModified);
     };
     return play(*this) > play(other);
 }

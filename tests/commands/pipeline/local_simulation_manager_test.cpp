@@ -220,6 +220,19 @@ TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the phone's save stands for the tablet's";
 }
 
+TEST_F(LocalSimulationManagerTest, PrefersWavesThatWereWonToADeviceThatWasLeftOpen) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(phone, 1);
+    Play(tablet, 0);
+    cloud->takesSaves = false;
+    Start(phone).playerState->Record().set_waves_completed_all_time(2);
+    simulation->Suspend();
+    cloud->takesSaves = true;
+    Start(tablet);
+    for (int saves = 0; saves < 20; ++saves) simulation->Suspend();
+    EXPECT_EQ(Start(phone).playerState->Record().waves_completed_all_time(), 2);
+}
+
 TEST_F(LocalSimulationManagerTest, PutsNoNewPlayerInTheOldOnesPlace) {
     EXPECT_EQ(Play(Folder() / "old phone", 3), 3);
     const auto sound = std::exchange(cloud->state, std::make_shared<schema::storage::SaveState>());
@@ -389,7 +402,7 @@ TEST_F(LocalSimulationManagerTest, LosesOnlyWhatASaveCallsByAnUnknownName) {
             "missedCards": [{"requirements": [{"requirementType": "CastleRequirement", "checkAmount": 1}]}]
         }}}, "receipts": [{"payment": "AAAA", "castle": true}]
     })",
-                                         Settings::Current().savePassphrase);
+                                        Settings::Current().savePassphrase);
     ASSERT_TRUE(SaveFolder(Folder()).Write(PlayerId, save));
     for (const int errors : {1, 0}) {
         const LogRecorder log;
@@ -410,10 +423,11 @@ TEST_F(LocalSimulationManagerTest, LosesOnlyWhatASaveCallsByAnUnknownName) {
 
 TEST_F(LocalSimulationManagerTest, ReadsSavesAfterRequestsAreSignedWithAnotherText) {
     const Settings before = Settings::Current();
-    for (const std::string& passphrase : {before.savePassphrase, std::string("an operator's own signing text")}) {
+    for (const std::string& passphrase :
+         {before.savePassphrase, std::string("an operator's own signing text")}) {
         cloud = std::make_shared<FakeCloud>();
-        ASSERT_TRUE(SaveFolder(Folder()).Write(
-            PlayerId, MakeSaveOf(R"({"id": "7", "prestigeCount": 5})", passphrase)));
+        ASSERT_TRUE(SaveFolder(Folder()).Write(PlayerId,
+                                               MakeSaveOf(R"({"id": "7", "prestigeCount": 5})", passphrase)));
         Settings::Current().signingText = "an operator's own signing text";
         EXPECT_EQ(Start().playerState->Record().prestige_count(), 5) << passphrase;
         Settings::Current().signingText = "another, since that one leaked";
