@@ -97,6 +97,7 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
         EXPECT_EQ(Towers(), 3);
         EXPECT_EQ(CountUnreadable(), c.unreadable);
         BackUp();
+        EXPECT_EQ(std::ranges::count(Cloud(device).Saves(), noise), c.isInTheCloud) << "kept under another name";
     }
 }
 

@@ -164,7 +164,10 @@ TEST_F(AchievementsTest, CountEachOfThePlayersOwnDaysOnce) {
              {"without the third", {{"JST-9", 1}, {"JST-9", 30}, {"JST-9", 73}}, 3, 1},
              {"over the Pacific in the night", {{"JST-9", 11}, {"PST8", 40}, {"PST8", 64}}, 3, 3},
              {"and back before midnight", {{"JST-9", 16}, {"PST8", 17}, {"JST-9", 18}}, 1, 1},
-             {"where summer takes away a midnight", {{Chile, 5909}, {Chile, 5933}, {Chile, 5957}, {Chile, 5980}}, 4, 4},
+             {"where summer takes away a midnight",
+              {{Chile, 5909}, {Chile, 5933}, {Chile, 5957}, {Chile, 5980}},
+              4,
+              4},
              {"and gives back its last hour", {{Chile, 2258}, {Chile, 2259}, {Chile, 2272}}, 2, 2},
          }) {
         schema::Player& record = game.player->Record();
@@ -224,6 +227,24 @@ TEST_F(SeasonsTest, OfferTheLastChanceAndReturnTheYearAfter) {
     ASSERT_TRUE(Seasonal().GetActiveSeasonalAchievement());
     EXPECT_EQ(Seasonal().GetActiveSeasonalAchievement()->EndTimeUtc(), ParseDateTime("2027-01-15T00:00:00Z"));
     EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Winter).score(), 0);
+}
+
+// One start with a clock that runs ahead begins the next season.
+TEST_F(SeasonsTest, GoOnOnceTheClockIsRightAgain) {
+    constexpr std::int32_t Spring = 62000;
+    game.content->Add(Spring, "e_spring", "", {schema::SeasonalAchievement, schema::Achievement});
+    game.content->Components(Spring) = game.content->Components(G::Winter);
+    game.content->Components(Spring).mutable_seasonal_achievement()->mutable_start_date()->set_month(3);
+    Open("2026-01-06T12:00:00Z");
+    Send(ScoreAchievementCommand::Create(G::Winter, 1));
+    for (const auto& [date, season] :
+         {std::pair("2026-03-06T12:00:00Z", Spring), std::pair("2026-01-07T12:00:00Z", G::Winter)}) {
+        game.clock.SetDate(*ParseDateTime(date));
+        Seasonal().CheckAndStartSeasonalAchievement();
+        ASSERT_TRUE(Seasonal().GetActiveSeasonalAchievement()) << date;
+        EXPECT_EQ(Seasonal().GetActiveSeasonalAchievement()->etid, season);
+    }
+    EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Winter).score(), 1);
 }
 
 TEST_F(SeasonsTest, StartByDateAndCountry) {

@@ -23,7 +23,8 @@ PlayerCommandResult GrantOfflineCoinsCommand::ExecuteCommand(const schema::Grant
     Logger("Zedoza.Game.GrantOfflineCoinsCommand").Info("Executing grant offline coins command.");
     context.player.GrantBigResource(KnownETs::Coins, ToBigDouble(command.coin_amount()), context.commandTime,
                                     GrantContextType::OfflineCoins);
-    return OK();
+    // With the payment, so that no kill between two saves pays the same time again.
+    return command.is_rewarded_grant() ? OK() : SetOfflineTimestampCommand::ExecuteCommand({}, context);
 }
 
 PlayerCommand SetOfflineTimestampCommand::Create() {

@@ -34,8 +34,8 @@ namespace {
 
 // The cloud's when there is nothing to choose between them.
 SavedCopy& Choose(SavedCopy& local, SavedCopy& remote) {
-    if (!remote.IsUsable()) return local;
-    if (local.IsUsable() && local.HasMorePlayThan(remote)) {
+    if (!remote.record) return local;
+    if (local.record && local.HasMorePlayThan(remote)) {
         log.Info("Using local state since we have a newer version ", local.lastModified, " ",
                  remote.lastModified);
         return local;
@@ -70,13 +70,13 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     applicationVersion_ = std::move(applicationVersion);
     const auto running = ApplicationVersion::Parse(applicationVersion_);
 
+    const std::string saveName = Environment::Current->MainPlayerStateBlobName();
     std::string remoteBytes;
     if (!useLocalDataOnly) {
-        const std::string saveName = Environment::Current->MainPlayerStateBlobName();
         const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
         remoteBytes = fetched.Bytes();
         if (!fetched.successful && remoteBytes.empty()) co_return {.errorMessage = FetchFailed};
-        backup_ = std::make_shared<CloudBackup>(std::move(cloud), saveName, fetched,
+        backup_ = std::make_shared<CloudBackup>(cloud, saveName, fetched,
                                                 [weak = weak_from_this()](const SaveStateFetchResult& other) {
                                                     const auto self = weak.lock();
                                                     return self && self->TakeOver(other);
@@ -87,7 +87,7 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     // What came once may be anything. What comes again at a later start is all that the cloud still has.
     if (remote.IsUnreadable() && !saves_.PutAside(playerId, "cloud", remote.bytes))
         co_return {.errorMessage = FetchFailed};
-    hasReadCloud_ = remote.IsUsable();
+    hasReadCloud_ = remote.record != nullptr;
     SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
     if (local.IsUnreadable()) {
         saves_.PutAside(playerId, "device", local.bytes);
@@ -98,14 +98,21 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
                 local = std::move(earlier);
     }
 
+    // Whichever has more play in it, only the newer game understands all that is in both.
+    if (local.isFromNewerApplication || remote.isFromNewerApplication) co_return {.upgradeRequired = true};
     SavedCopy& chosen = Choose(local, remote);
     const SavedCopy& other = &chosen == &local ? remote : local;
-    if (chosen.isFromNewerApplication) co_return {.upgradeRequired = true};
     if (chosen.record && chosen.record->id() != playerId) co_return {.errorMessage = "Id Mismatch"};
+    if (!chosen.unknown.empty()) {
+        log.Error("The save holds what this version doesn't know: ", chosen.unknown);
+        saves_.PutAside(playerId, &chosen == &local ? "device" : "cloud", chosen.bytes);
+    }
 
     const bool isNew = !chosen.record;
-    // The cloud may hold all that is left of a player, so the new one doesn't take its place at once.
-    if (isNew && remote.IsUnreadable()) backup_ = nullptr;
+    // The cloud may hold all that is left of a player. A new one doesn't take its place at once, and nobody
+    // does before it is kept.
+    if (remote.IsUnreadable() && (isNew || !co_await cloud->PutAside(saveName, remote.bytes)))
+        backup_ = nullptr;
     Begin(isNew ? Player::Create(GameTime::Now(), playerId)
                 : std::make_shared<Player>(std::move(chosen.record)));
     if (other.record && other.record->id() == playerId) PassOver(other);

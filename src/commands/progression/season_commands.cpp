@@ -30,14 +30,19 @@ bool IsUnlocked(const schema::ComponentSet& season, const Player& player, DateTi
         RequirementManager::CheckUnlock(GetRequirements(season.feature()), player, time));
 }
 
-// An extension holds up no other season.
+// Without an extension.
+bool IsInSeason(const schema::SeasonalAchievementComponent& season, std::int32_t year, DateTime time) {
+    const auto start = Seasons::GetStart(season, year);
+    return start && time >= *start && time < *start + std::chrono::seconds(season.duration_seconds());
+}
+
+// Neither an extension holds up another season, nor one that only a wrong clock has begun.
 bool IsAnyRunning(const Player& player, DateTime time) {
     const schema::SeasonalAchievementState& seasons = player.Record().seasonal_achievement_state();
     if (!seasons.has_active_state()) return false;
     const schema::ComponentSet& active = ComponentsOf(player, seasons.active_state().etid());
-    const auto end =
-        Seasons::GetNominalEnd(active.seasonal_achievement(), seasons.active_state().start_date_year());
-    return end && time < *end && IsUnlocked(active, player, time);
+    return IsInSeason(active.seasonal_achievement(), seasons.active_state().start_date_year(), time) &&
+           IsUnlocked(active, player, time);
 }
 
 Refusal CheckActivation(const Player& player, std::int32_t etid, std::int64_t eventInstanceId,
@@ -50,9 +55,7 @@ Refusal CheckActivation(const Player& player, std::int32_t etid, std::int64_t ev
     const schema::SeasonalAchievementComponent& season = components.seasonal_achievement();
     if (season.event_type() == schema::SeasonalAchievementEventType_Leaderboard && eventInstanceId < 1)
         return "invalid seasonal leaderboard event instance id";
-    const auto start = Seasons::GetStart(season, year);
-    if (!start || time < *start || time >= *start + std::chrono::seconds(season.duration_seconds()))
-        return "current time not in date range for seasonal achievement";
+    if (!IsInSeason(season, year, time)) return "current time not in date range for seasonal achievement";
     return {};
 }
 
@@ -112,9 +115,13 @@ PlayerCommandResult ActivateSeasonalAchievementCommand::ExecuteCommand(
     seasons.mutable_active_state()->set_etid(etid);
     seasons.mutable_active_state()->set_start_date_year(command.start_date_year());
 
-    const auto kind = ComponentsOf(player, etid).seasonal_achievement().event_type();
+    const schema::SeasonalAchievementComponent& season = ComponentsOf(player, etid).seasonal_achievement();
+    const auto kind = season.event_type();
     if (kind == schema::SeasonalAchievementEventType_Achievement) {
-        player.Record().mutable_achievement_states()->erase(etid);
+        // Unless this very season goes on, which a wrong clock had ended.
+        const auto created = ToDateTime(AchievementTiers::GetAchievementState(player, etid).created_at());
+        if (!IsInSeason(season, command.start_date_year(), created))
+            player.Record().mutable_achievement_states()->erase(etid);
     } else if (kind == schema::SeasonalAchievementEventType_Leaderboard) {
         schema::SeasonalLeaderboardState& leaderboard = (*seasons.mutable_leaderboards())[etid];
         leaderboard.Clear();

@@ -56,7 +56,7 @@ bool SaveFolder::PutAside(std::int64_t playerId, std::string_view origin, std::s
     const bool isKnown = GameFile::ExistsWithLength(folder_ / name);
     std::filesystem::create_directories(folder_);
     GameFile::WriteAllText(folder_ / name, bytes);
-    log.Error("An unreadable save was put aside as ", name);
+    log.Info("A save was put aside as ", name);
     return isKnown;
 }
 

@@ -17,8 +17,8 @@ public:
     [[nodiscard]] bool Write(std::int64_t playerId, std::string_view bytes) const;
     bool SetActivePlayer(std::int64_t playerId) const;
 
-    // Keeps a save that nobody could read, under a name of its own. Throws a FileError when that fails: the
-    // original may be all that is left of a player. Answers whether it lay there already.
+    // Keeps a save that can't be read, or not whole, under a name of its own. Throws a FileError when that
+    // fails: the original may be all that is left of a player. Answers whether it lay there already.
     bool PutAside(std::int64_t playerId, std::string_view origin, std::string_view bytes) const;
     std::vector<std::string> ReadPutAside(std::int64_t playerId) const;
     // Keeps a save whose place another one takes; of these, the last few. Throws a FileError as well.

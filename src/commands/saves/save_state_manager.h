@@ -43,6 +43,8 @@ public:
                                                                  std::string replaced) = 0;
     virtual QCoro::Task<bool> Archive(std::string saveName,
                                       std::string payload) = 0;  // a copy dated by the day
+    // Keeps what couldn't be read, byte by byte, under a name of its own.
+    [[nodiscard]] virtual QCoro::Task<bool> PutAside(std::string saveName, std::string bytes) = 0;
 };
 
 }

@@ -18,24 +18,22 @@ static const Logger log("Zedoza.Game.LocalSimulationManager");
 
 namespace {
 
-const CryptUtil& Cipher() {
-    static const CryptUtil cipher(Settings::Current().signingText, Settings::Current().saveCipherSalt);
-    return cipher;
+CryptUtil Cipher(const std::string& passphrase) {
+    return CryptUtil(passphrase, Settings::Current().saveCipherSalt);
 }
 
-std::unique_ptr<schema::Player> UnpackPlayer(const std::string& payload, bool isFromNewerApplication) {
-    try {
-        auto record = std::make_unique<schema::Player>();
-        google::protobuf::util::JsonParseOptions options;
-        options.ignore_unknown_fields = isFromNewerApplication;
-        const auto status =
-            google::protobuf::util::JsonStringToMessage(Cipher().Decrypt(payload), record.get(), options);
-        if (status.ok()) return record;
-        log.Error("A save holds no player: ", status.ToString());
-    } catch (const CipherError& error) {
-        log.Error("A save can't be deciphered: ", error.what());
-    }
-    return nullptr;
+// Empty, and an error line, when no passphrase fits.
+std::string Decipher(const std::string& payload) {
+    // Before saves had a passphrase of their own, they took the text that signs requests.
+    for (const std::string& passphrase :
+         {Settings::Current().savePassphrase, Settings::Current().signingText})
+        try {
+            std::string json = Cipher(passphrase).Decrypt(payload);
+            if (json.starts_with('{')) return json;
+        } catch (const CipherError&) {
+        }
+    log.Error("A save can't be deciphered");
+    return {};
 }
 
 }
@@ -43,28 +41,51 @@ std::unique_ptr<schema::Player> UnpackPlayer(const std::string& payload, bool is
 std::string PackPlayer(const schema::Player& record) {
     std::string json;
     const auto status = google::protobuf::util::MessageToJsonString(record, &json);
-    if (status.ok()) return Cipher().Encrypt(json);
+    static const CryptUtil cipher = Cipher(Settings::Current().savePassphrase);
+    if (status.ok()) return cipher.Encrypt(json);
     log.Error("The player can't be written: ", status.ToString());
     return {};
 }
 
 SavedCopy::SavedCopy(std::string found, const ApplicationVersion& running) : bytes(std::move(found)) {
+    if (bytes.empty()) return;
     schema::storage::SaveState state;
-    if (bytes.empty() || !state.ParseFromString(bytes)) return;
+    if (!state.ParseFromString(bytes)) {
+        log.Error("A save is no envelope");
+        return;
+    }
     lastModified = ToDateTime(state.last_modified());
     isFromNewerApplication = ApplicationVersion::Parse(state.application_version()).IsAfter(running);
-    record = UnpackPlayer(state.pay_load(), isFromNewerApplication);
+    if (const std::string json = Decipher(state.pay_load()); !json.empty()) ReadPlayer(json);
+}
+
+void SavedCopy::ReadPlayer(const std::string& json) {
+    auto player = std::make_unique<schema::Player>();
+    const auto strictly = google::protobuf::util::JsonStringToMessage(json, player.get());
+    if (!strictly.ok()) {
+        player->Clear();
+        google::protobuf::util::JsonParseOptions leniently;
+        leniently.ignore_unknown_fields = true;  // and enumerators
+        const auto status = google::protobuf::util::JsonStringToMessage(json, player.get(), leniently);
+        if (!status.ok()) {
+            log.Error("A save holds no player: ", status.ToString());
+            return;
+        }
+        unknown = strictly.ToString();
+    }
+    record = std::move(player);
 }
 
 // Clocks go wrong, so dates decide only between equals.
 bool SavedCopy::HasMorePlayThan(const SavedCopy& other) const {
-    if (!record || !other.record) return lastModified > other.lastModified;
     const bool isLater = SaveLineage::Holds(*record, *other.record);
     if (isLater != SaveLineage::Holds(*other.record, *record)) return isLater;
 
-    // Two devices went on from the same save. Playing takes towers; a game that is only left open saves, too.
+    // Two devices went on from the same save. Playing takes towers and wins waves; a game that is only left
+    // open saves, too.
     const auto play = [](const SavedCopy& copy) {
-        return std::tuple(copy.record->next_tower_id(), copy.record->save_version(), copy.lastModified);
+        return std::tuple(copy.record->next_tower_id(), copy.record->waves_completed_all_time(),
+                          copy.record->save_version(), copy.lastModified);
     };
     return play(*this) > play(other);
 }

@@ -26,14 +26,17 @@ struct SavedCopy {
     SavedCopy& operator=(SavedCopy&&);
     ~SavedCopy();
 
-    bool IsUsable() const { return record || isFromNewerApplication; }
-    bool IsUnreadable() const { return !bytes.empty() && !IsUsable(); }
-    bool HasMorePlayThan(const SavedCopy& other) const;
+    bool IsUnreadable() const { return !bytes.empty() && !record && !isFromNewerApplication; }
+    bool HasMorePlayThan(const SavedCopy& other) const;  // both can be read
 
     std::string bytes;
     DateTime lastModified;
     bool isFromNewerApplication = false;     // only that one can read all of it
     std::unique_ptr<schema::Player> record;  // null when it can't be read
+    std::string unknown;  // what this build has no name for and the record therefore lacks; empty for nothing
+
+private:
+    void ReadPlayer(const std::string& json);
 };
 
 }

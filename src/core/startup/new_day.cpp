@@ -4,6 +4,7 @@
 #include "commands/session/session_commands.h"
 #include "player/player.h"
 #include "progression/achievements/achievements_manager.h"
+#include "progression/achievements/seasonal_achievements_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
@@ -26,6 +27,7 @@ void BeginDayIfNew() {
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(
         LogDAUCommand::Create(DateTimeExtensions::DayIndex(GameTime::NowToday()))));
     ServiceLocator::Analytics->LogDAU();
+    ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();  // in a game that is left open
     ServiceLocator::Achievements->SetNewDay(true);
 }
 

@@ -20,7 +20,7 @@ constexpr minutes ClockError(1);
 constexpr hours ShortestDay(12);
 
 DateTime DailyBonusClaimPolicy::TodaysClaimDate(DateTime now) const {
-    if (bonus_.has_time_of_day()) return NextTimeOfDay(now) - days(1);
+    if (bonus_.has_time_of_day()) return LastTimeOfDay(now);
     if (bonus_.has_experimental_cooldown() && state_ && NextClaimDate(now) >= now)
         return ToDateTime(state_->state_generation_date());
     return now;
@@ -52,6 +52,12 @@ bool DailyBonusClaimPolicy::IsOfferOver(DateTime now) const {
     if (dealt > now + ClockError) return true;
     const DateTime due = TodaysClaimDate(now);
     return bonus_.has_time_of_day() ? due >= dealt + ShortestDay : due > dealt;
+}
+
+// Not a day before the next one: when clocks change, that is another hour.
+DateTime DailyBonusClaimPolicy::LastTimeOfDay(DateTime now) const {
+    const hours claimHour(bonus_.time_of_day().local_hour());
+    return ToUniversalTime(DateTime{floor<days>(ToLocalTime(now).sinceYearOne - claimHour) + claimHour});
 }
 
 DateTime DailyBonusClaimPolicy::NextTimeOfDay(DateTime now) const {

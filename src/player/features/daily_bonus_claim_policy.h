@@ -29,6 +29,7 @@ public:
     bool IsOfferOver(DateTime now) const;
 
 private:
+    DateTime LastTimeOfDay(DateTime now) const;
     DateTime NextTimeOfDay(DateTime now) const;
 
     const schema::DailyBonusSystemComponent& bonus_;

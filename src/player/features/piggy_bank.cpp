@@ -19,10 +19,10 @@ const schema::EntityTemplate* GetEntityTemplate(const Player& player) {
 }
 
 std::optional<schema::PiggyBankState> GetState(const Player& player) {
-    if (player.Record().has_piggy_bank_state()) return player.Record().piggy_bank_state();
+    schema::PiggyBankState state = player.Record().piggy_bank_state();
+    if (state.etid() != 0) return state;
     const schema::EntityTemplate* et = GetEntityTemplate(player);
     if (!et) return {};
-    schema::PiggyBankState state;
     state.set_etid(et->entity_template_id());
     return state;
 }

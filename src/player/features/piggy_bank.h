@@ -13,7 +13,7 @@ namespace Zedoza::Game {
 
 class Player;
 
-// A bank keeps the template that it began with until it is bought.
+// A bank keeps the template that it began with until it is bought, or until the content has it no more.
 namespace PiggyBank {
 
 // The first that the player qualifies for; null when there is none.

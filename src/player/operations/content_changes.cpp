@@ -14,12 +14,30 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.Player");
 
+// Stages may have fewer than the player has opened. Their towers go back to the board, at the latest when it
+// has room at a later start.
+static void ClearLostPlacements(Player& player) {
+    auto& placements = *player.Record().mutable_tower_placement_states();
+    for (int i = player.GetMaxTowerPlacements(); i < placements.size(); ++i) {
+        schema::TowerState* tower = player.GetTowerStateById(placements[i].placed_tower_id());
+        if (!tower || player.IsMergeBoardFull()) continue;
+        placements[i].clear_placed_tower_id();
+        tower->set_tower_placement_index(-1);
+        player.PlaceTowerOnMergeBoard(*tower, -1);
+    }
+}
+
 void Player::FitToContent() {
     FitStanding();
     FitActiveTowers();
     PayBackLostTowers();
+    ClearLostPlacements(*this);
     for (schema::PowerUpSlotState& slot : *record_->mutable_power_up_slot_states())
         if (!HasTemplate(schema::PowerUp, slot.power_up_etid())) slot.clear_power_up_etid();
+    // The next bank takes over the savings.
+    if (record_->has_piggy_bank_state() &&
+        !HasTemplate(schema::PiggyBank, record_->piggy_bank_state().etid()))
+        record_->mutable_piggy_bank_state()->clear_etid();
 }
 
 bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
@@ -44,9 +62,14 @@ void Player::FitStanding() {
     const auto open =
         std::ranges::find_if_not(chain, [&](auto stageEtid) { return IsStageComplete(stageEtid); });
     const std::int32_t openStage = open == chain.end() ? chain.back() : *open;
+    constexpr std::string_view StageCount = "stage_count";  // when the save last met its content
     if (!stageIndexByStage_.contains(record_->cur_stage_etid())) {
         log.Info("There is no stage ", record_->cur_stage_etid(), " any more, the player goes on in ",
                  openStage);
+        // Another one in its place takes over the waves that were won there, but not one that followed it.
+        const bool hasSuccessor = std::ssize(chain) >= GetCounterValue(StageCount);
+        if (!hasSuccessor && open != chain.end() && !IsStageComplete(record_->cur_stage_etid()))
+            record_->set_last_completed_wave_index(-1);
         record_->set_cur_stage_etid(openStage);
         record_->set_cur_wave_index(record_->last_completed_wave_index() + 1);
     }
@@ -60,6 +83,13 @@ void Player::FitStanding() {
     record_->set_last_completed_wave_index(std::min(record_->last_completed_wave_index(), lastWon));
     record_->set_cur_wave_index(
         std::min(record_->cur_wave_index(), lastWaveIndex(record_->cur_stage_etid())));
+    SetCounter(StageCount, static_cast<std::int32_t>(chain.size()));
+
+    // Rounds of the last wave of all count only for whoever has won that one.
+    if (openStage != chain.back() || record_->last_completed_wave_index() < lastWon) {
+        record_->set_extra_wave_counter(0);
+        record_->set_last_completed_extra_wave_index(std::min(record_->last_completed_extra_wave_index(), 0));
+    }
 }
 
 void Player::FitActiveTowers() {

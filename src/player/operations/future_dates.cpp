@@ -13,26 +13,38 @@ namespace Zedoza::Game {
 namespace {
 
 using std::chrono::seconds;
+using namespace std::chrono_literals;
 
 class Calendar {
 public:
-    explicit Calendar(DateTime now) : latest_(now + ClockError) {}
+    explicit Calendar(DateTime now) : now_(now) {}
 
-    bool IsFalse(DateTime date, seconds longestWait = {}) const { return date > latest_ + longestWait; }
+    bool IsFalse(DateTime date, seconds longestWait = {}) const {
+        return date > now_ + ClockError + longestWait;
+    }
     // One that was never set lies long ago.
     bool IsFalse(const google::protobuf::Timestamp& date, seconds longestWait = {}) const {
         return IsFalse(ToDateTime(date), longestWait);
+    }
+    // What was bought or earned runs on as long as its rules allow by now.
+    void Shorten(google::protobuf::Timestamp& end, seconds longest) const {
+        if (IsFalse(end, longest)) end = ToTimestamp(now_ + longest);
     }
 
 private:
     // Two starts set the game's clock a little differently.
     static constexpr std::chrono::minutes ClockError{1};
 
-    DateTime latest_;
+    DateTime now_;
 };
 
+bool IsBooster(std::int32_t cooldownId) {
+    return cooldownId == schema::BoosterCoins || cooldownId == schema::BoosterTowers ||
+           cooldownId == schema::BoosterAutoMerge;
+}
+
 seconds LongestCooldown(const Player& player, std::int32_t id) {
-    if (id == schema::BoosterCoins || id == schema::BoosterTowers || id == schema::BoosterAutoMerge) {
+    if (IsBooster(id)) {
         const auto booster = static_cast<schema::Booster>(id);
         return seconds(std::int64_t(player.GetBoosterDuration(booster)) * player.GetBoosterStacks(booster));
     }
@@ -49,9 +61,15 @@ void CheckTimers(Player& player, const Calendar& calendar) {
         if (calendar.IsFalse(date)) date.Clear();
     for (auto& [name, date] : *record.mutable_client_timers())
         if (calendar.IsFalse(DateTime::FromUnixSeconds(date))) date = 0;
-    for (auto& [id, end] : *record.mutable_cooldowns())
-        if (calendar.IsFalse(end, LongestCooldown(player, id))) end.Clear();
+    for (auto& [id, end] : *record.mutable_cooldowns()) {
+        const seconds longest = LongestCooldown(player, id);
+        if (IsBooster(id)) calendar.Shorten(end, longest);
+        else if (calendar.IsFalse(end, longest)) end.Clear();
+    }
 
+    // A day begins first where clocks are 14 hours ahead.
+    if (calendar.IsFalse(DateTime::FromUnixSeconds(std::int64_t{record.dau_date()} * 86400), 14h))
+        record.clear_dau_date();
     if (calendar.IsFalse(DateTime::FromUnixSeconds(record.last_bot_match_time())))
         record.clear_last_bot_match_time();
 
@@ -78,9 +96,9 @@ void CheckRewards(Player& player, const Calendar& calendar) {
     }
     const auto& boosters = ComponentsOf(player, KnownETs::FeatureLeaguesBooster).league_booster().tiers();
     if (const std::int32_t tier = record.league_booster().active_tier_index();
-        tier < boosters.size() &&
-        calendar.IsFalse(record.league_booster().expiration(), seconds(boosters[tier].duration_seconds())))
-        record.clear_league_booster();
+        tier < boosters.size() && record.has_league_booster())
+        calendar.Shorten(*record.mutable_league_booster()->mutable_expiration(),
+                         seconds(boosters[tier].duration_seconds()));
 }
 
 void CheckOffers(Player& player, const Calendar& calendar) {
@@ -117,7 +135,10 @@ void CheckAdverts(schema::Player& record, const Calendar& calendar) {
 
 void Player::ForgetFutureDates(DateTime now) {
     const Calendar calendar(now);
-    if (calendar.IsFalse(record_->install_date())) *record_->mutable_install_date() = ToTimestamp(now);
+    // If it is now that the clock is wrong and runs behind, the player has been seen since the install.
+    const DateTime lastSeen = std::max(now, ToDateTime(record_->last_seen_date()));
+    if (Calendar(lastSeen).IsFalse(record_->install_date()))
+        *record_->mutable_install_date() = ToTimestamp(lastSeen);
     // Long ago would pay a subscriber for all the days since.
     if (calendar.IsFalse(record_->subscriber_rewards().last_reward_date()))
         *record_->mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);

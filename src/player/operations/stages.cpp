@@ -19,7 +19,7 @@ void Player::SetupGame() {
     SetupStageWaveNumbers();
     SetupTowers();
     if (isNew) BuildFirstBoard();
-    else FitToContent();
+    FitToContent();
 }
 
 void Player::BuildFirstBoard() {

@@ -99,7 +99,7 @@ const SeasonalAchievement* SeasonalAchievementsManager::FindPlayersSeason() cons
 std::vector<SeasonalAchievementsManager::Startable>
 SeasonalAchievementsManager::GetStartableSeasonalAchievements(bool ignoreGate) const {
     if (!ignoreGate && !IsGateOpen()) return {};
-    if (const auto* own = FindPlayersSeason(); own && GameTime::Now() < own->EndTimeUtc()) return {};
+    if (const auto* own = FindPlayersSeason(); own && IsRunning(*own)) return {};
 
     std::vector<Startable> startable;
     for (const SeasonalAchievement& season : seasons_) {

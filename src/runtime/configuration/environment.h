@@ -111,7 +111,7 @@ public:
     }
 
     // Two secrets, whatever they are called, so never shown or logged. The game reads them from its Settings.
-    static const std::string& RedaDuruSessionId();  // signingText: signs requests and enciphers the save
+    static const std::string& RedaDuruSessionId();  // signingText: signs requests
     static const std::string& XCodeBuildVersion();  // helpIntegrityText: for the digest of a team's help
 
 private:

@@ -20,6 +20,7 @@ constexpr TextSetting TextSettings[] = {
     {"trusted_authority", &Settings::trustedAuthority},
     {"signing_text", &Settings::signingText},
     {"help_integrity_text", &Settings::helpIntegrityText},
+    {"save_passphrase", &Settings::savePassphrase},
     {"save_cipher_salt", &Settings::saveCipherSalt},
     {"attribution_key", &Settings::attributionKey},
     {"incentivized_networks", &Settings::incentivizedNetworks},

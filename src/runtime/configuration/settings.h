@@ -13,8 +13,10 @@ struct Settings {
     std::string trustedAuthority;  // file of a private certificate authority, in addition to the system's
     bool isSocialOffline = true;
 
-    std::string signingText;        // signs requests; also the passphrase of the local save
+    std::string signingText;        // signs requests
     std::string helpIntegrityText;  // goes into the digest of help requests within teams
+    // Encipher every save, on the devices and in the cloud, so they stay for ever.
+    std::string savePassphrase;
     std::string saveCipherSalt;
 
     std::string attributionKey;

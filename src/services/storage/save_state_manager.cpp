@@ -3,6 +3,8 @@
 #include <chrono>
 #include <google/protobuf/util/time_util.h>
 
+#include "common/files/hash.h"
+#include "common/texts/text.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -96,6 +98,20 @@ QCoro::Task<SaveStateWriteResult> SaveStateManager::Save(std::string saveName, s
 QCoro::Task<bool> SaveStateManager::Archive(std::string saveName, std::string payload) {
     const auto written = co_await Write(std::move(saveName), &SaveUrls::archive, std::move(payload), {});
     co_return written.outcome == SaveStateWriteResult::Saved;
+}
+
+QCoro::Task<bool> SaveStateManager::PutAside(std::string saveName, std::string bytes) {
+    // Named by its contents, it replaces no other one.
+    const std::string name = Text(saveName, "-Unreadable-", HashUtils::CreateMD5OfBytes(bytes));
+    const GetSignedUrlResult url = co_await GetSignedUrls(
+        session_, {{.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name}});
+    if (url.successful) {
+        const Game::HttpResponse response =
+            co_await Game::ServiceLocator::Requests->Execute(url.storageUrls.front(), std::move(bytes));
+        if (response.success) co_return true;
+    }
+    log.Error("Failed to put aside ", name);
+    co_return false;
 }
 
 // HTTP's own condition for a writing.

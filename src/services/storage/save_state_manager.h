@@ -29,6 +29,7 @@ public:
     QCoro::Task<Game::SaveStateWriteResult> Save(std::string saveName, std::string payload,
                                                  std::string replaced = {}) override;
     QCoro::Task<bool> Archive(std::string saveName, std::string payload) override;
+    QCoro::Task<bool> PutAside(std::string saveName, std::string bytes) override;
 
 private:
     struct SaveUrls {

@@ -7,6 +7,7 @@
 #include "common/numbers/big_double.h"
 #include "common/texts/text.h"
 #include "content/templates/known_ets.h"
+#include "player/record_values.h"
 
 using namespace Zedoza::Game;
 
@@ -139,4 +140,14 @@ TEST(Upgrades, CostWhatTheyCostOrChangeNothing) {
         EXPECT_EQ(player.GetResourceValue(KnownETs::Scrolls, game.Now(), false), left);
     }
     EXPECT_EQ(player.GetTowerClassStars(schema::Freeze), 2);
+}
+
+TEST(OfflineCoins, ArePaidTogetherWithTheirTime) {
+    SampleGame game;
+    const auto countedFrom = [&] { return ToDateTime(game.player->Record().offline_coin_gen_timestamp()); };
+    for (const bool isBonus : {false, true}) {
+        game.clock.Advance(3600);
+        Execute(game, GrantOfflineCoinsCommand::Create(5, isBonus));
+        EXPECT_EQ(countedFrom() == game.Now(), !isBonus);
+    }
 }

@@ -11,6 +11,7 @@
 #include "commands/social/event_reward_commands.h"
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
+#include "common/files/save_cipher.h"
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/record_values.h"
@@ -18,6 +19,8 @@
 #include "player/sample_content.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/configuration/settings.h"
+#include "runtime/logging/log_recorder.h"
 #include "runtime/tasks/await.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
@@ -34,6 +37,7 @@ struct FakeCloud : ISaveStateManager {
     bool isReachable = true, takesSaves = true, findsNothing = false, givesVersions = true;
     bool losesReplies = false;  // after it has written
     int saves = 0, archives = 0;
+    std::vector<std::string> putAside;
 
     std::string Version() const {
         return state ? HashUtils::CreateMD5OfBytes(state->SerializeAsString()) : NothingSaved;
@@ -58,6 +62,10 @@ struct FakeCloud : ISaveStateManager {
     QCoro::Task<bool> Archive(std::string, std::string) override {
         ++archives;
         co_return true;
+    }
+    QCoro::Task<bool> PutAside(std::string, std::string bytes) override {
+        if (takesSaves) putAside.push_back(bytes);
+        co_return takesSaves;
     }
 };
 
@@ -113,6 +121,13 @@ struct Copy {
     int daysInTransit = 0;
 };
 
+std::string MakeSaveOf(const std::string& json, const std::string& passphrase) {
+    schema::storage::SaveState state;
+    state.set_application_version("1.4.000");
+    state.set_pay_load(CryptUtil(passphrase, Settings::Current().saveCipherSalt).Encrypt(json));
+    return state.SerializeAsString();
+}
+
 std::optional<schema::storage::SaveState> MakeSave(Copy copy, const std::string& origin) {
     if (copy.kind == Copy::None) return {};
     schema::Player record;
@@ -157,7 +172,7 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
           Case{"damaged and alone", {Damaged, 1}, {None}, "new player", 1},
           Case{"cloud of a newer application", {Good, 1}, {Newer, 2}, "upgrade required", 0, false},
           Case{"save of a newer application", {Newer, 2}, {Good, 1}, "upgrade required", 0, false},
-          Case{"newer application long ago", {Good, 2}, {Newer, 1}, "local"},
+          Case{"newer application long ago", {Good, 2}, {Newer, 1}, "upgrade required", 0, false},
           Case{"somebody else's", {Foreign, 1}, {None}, "Id Mismatch", 0, false}}) {
         SCOPED_TRACE(c.name);
         std::filesystem::remove_all(Folder() / "SaveData-11");
@@ -166,8 +181,8 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
         const std::string localBytes = local ? local->SerializeAsString() : "";
         if (local) GameFile::WriteAllText(SaveFile(), localBytes);
         cloud = std::make_shared<FakeCloud>();
-        if (const auto remote = MakeSave(c.remote, "remote"))
-            cloud->state = std::make_shared<schema::storage::SaveState>(*remote);
+        const auto remote = MakeSave(c.remote, "remote");
+        if (remote) cloud->state = std::make_shared<schema::storage::SaveState>(*remote);
 
         if (c.remote.kind == Damaged)
             EXPECT_EQ(Start().errorMessage, "Failed to fetch remote player data") << "it may come right";
@@ -181,6 +196,8 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
         EXPECT_EQ(cloud->saves, c.isBackedUp);
         EXPECT_EQ(cloud->archives, c.isBackedUp);
         EXPECT_EQ(CountFiles(".unreadable"), c.putAside);
+        if (c.remote.kind == Damaged && c.isBackedUp)
+            EXPECT_EQ(cloud->putAside, std::vector{remote->SerializeAsString()});
         if (!result.successful) EXPECT_EQ(GameFile::ReadAllText(SaveFile()), localBytes);
     }
 }
@@ -201,6 +218,19 @@ TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the tablet's";
     EXPECT_EQ(Play(tablet, 0), 4);
     EXPECT_EQ(CountFiles(".replaced"), 1) << "the phone's save stands for the tablet's";
+}
+
+TEST_F(LocalSimulationManagerTest, PrefersWavesThatWereWonToADeviceThatWasLeftOpen) {
+    const std::filesystem::path phone = Folder() / "phone", tablet = Folder() / "tablet";
+    Play(phone, 1);
+    Play(tablet, 0);
+    cloud->takesSaves = false;
+    Start(phone).playerState->Record().set_waves_completed_all_time(2);
+    simulation->Suspend();
+    cloud->takesSaves = true;
+    Start(tablet);
+    for (int saves = 0; saves < 20; ++saves) simulation->Suspend();
+    EXPECT_EQ(Start(phone).playerState->Record().waves_completed_all_time(), 2);
 }
 
 TEST_F(LocalSimulationManagerTest, PutsNoNewPlayerInTheOldOnesPlace) {
@@ -359,6 +389,51 @@ TEST_F(LocalSimulationManagerTest, SavesNowAndThenAndBeforeItEnds) {
     simulation->PersistenceEnabled = true;
     Await(simulation->Reset());
     EXPECT_EQ(savedTowers(), 0);
+}
+
+// A release may have renamed it.
+TEST_F(LocalSimulationManagerTest, LosesOnlyWhatASaveCallsByAnUnknownName) {
+    const std::string save = MakeSaveOf(R"({
+        "id": "7", "curStageEtid": 1, "castle": {"towers": [1, 2]}, "wallet": {"3": 40},
+        "dailyBonus": {"9": {"streak": 6, "randomCards": {
+            "firstCard": {"grantType": "CastleGrant", "grantAmount": 5},
+            "secondCard": {"grantType": "LootGrant", "height": 3, "loot": {"rolls": [{
+                "rollType": "Sometimes", "outcomes": [{"weight": 2}]}]}},
+            "missedCards": [{"requirements": [{"requirementType": "CastleRequirement", "checkAmount": 1}]}]
+        }}}, "receipts": [{"payment": "AAAA", "castle": true}]
+    })",
+                                        Settings::Current().savePassphrase);
+    ASSERT_TRUE(SaveFolder(Folder()).Write(PlayerId, save));
+    for (const int errors : {1, 0}) {
+        const LogRecorder log;
+        const schema::Player& record = Start().playerState->Record();
+        EXPECT_EQ(record.wallet().at(3), 40);
+        EXPECT_EQ(record.receipts(0).payment().size(), 3);
+        const schema::DailyBonusState& bonus = record.daily_bonus().at(9);
+        EXPECT_EQ(bonus.streak(), 6);
+        EXPECT_EQ(bonus.random_cards().first_card().grant_amount(), 5);
+        EXPECT_EQ(bonus.random_cards().second_card().loot().rolls(0).outcomes(0).weight(), 2);
+        EXPECT_EQ(bonus.random_cards().missed_cards(0).requirements(0).check_amount(), 1);
+
+        EXPECT_EQ(std::ranges::count(log.lines, LogLevel::Error, &LogRecorder::Line::level), errors);
+        const std::vector<std::string> putAside = SaveFolder(Folder()).ReadPutAside(PlayerId);
+        EXPECT_EQ(putAside, std::vector{save});
+    }
+}
+
+TEST_F(LocalSimulationManagerTest, ReadsSavesAfterRequestsAreSignedWithAnotherText) {
+    const Settings before = Settings::Current();
+    for (const std::string& passphrase :
+         {before.savePassphrase, std::string("an operator's own signing text")}) {
+        cloud = std::make_shared<FakeCloud>();
+        ASSERT_TRUE(SaveFolder(Folder()).Write(PlayerId,
+                                               MakeSaveOf(R"({"id": "7", "prestigeCount": 5})", passphrase)));
+        Settings::Current().signingText = "an operator's own signing text";
+        EXPECT_EQ(Start().playerState->Record().prestige_count(), 5) << passphrase;
+        Settings::Current().signingText = "another, since that one leaked";
+        EXPECT_EQ(Start().playerState->Record().prestige_count(), 5) << passphrase;
+    }
+    Settings::Current() = before;
 }
 
 TEST_F(LocalSimulationManagerTest, TakesBackASaveThatWasPutAsideForAWrongKey) {

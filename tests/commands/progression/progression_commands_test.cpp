@@ -205,3 +205,18 @@ TEST(DailyBonus, CoolsDownByTheLastVariantThatIsUnlocked) {
     EXPECT_EQ(policy.TodaysClaimDate(dealt + FromSeconds(20)), dealt);
     EXPECT_EQ(policy.TodaysClaimDate(dealt + FromSeconds(21)), dealt + FromSeconds(21));
 }
+
+TEST(DailyBonus, IsDealtOnceADayAlsoWhenTheClocksChange) {
+    const TimeZone berlin("CET-1CEST,M3.5.0,M10.5.0/3");
+    MetaGame game;
+    for (const char* morning :
+         {"2026-10-24T06:05:00Z", "2026-10-25T07:05:00Z", "2027-03-27T07:05:00Z", "2027-03-28T06:05:00Z"}) {
+        game.clock.SetDate(*ParseDateTime(morning));
+        EXPECT_TRUE(DailyBonusManager::DailyBonusUpdateRequired(*game.player, G::Cards, game.Now()))
+            << morning;
+        game.Send(UpdateDailyBonusStateCommand::Create(G::Cards));
+        game.Send(ClaimDailyBonusCommand::Create(G::Cards, nullptr, 0));
+        EXPECT_FALSE(DailyBonusManager::DailyBonusUpdateRequired(*game.player, G::Cards, game.Now()))
+            << morning;
+    }
+}

@@ -1,7 +1,12 @@
 // What an update of the content does to a save.
 #include <gtest/gtest.h>
 
+#include "commands/battle/stage_commands.h"
+#include "commands/battle/tower_commands.h"
+#include "commands/battle/wave_commands.h"
+#include "commands/economy/offer_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/meta_game.h"
 #include "player/progression.h"
 #include "player/record_values.h"
 #include "player/sample_content.h"
@@ -68,6 +73,65 @@ TEST(ContentChanges, LeaveAPlayerOnAWaveThatThereIs) {
         EXPECT_EQ(fitted.last_completed_wave_index(), c.lastWonAfter);
         EXPECT_TRUE(game.player->GetWaveConfig(fitted.cur_wave_index()));
     }
+}
+
+TEST(ContentChanges, BeginAStageAtItsFirstWaveIfTheOneBeforeIsTakenOut) {
+    SampleGame game;
+    AddStage(game, FirstStage, LastStage);
+    game.Reload();
+    game.player->ProgressWaves(5);
+    ASSERT_EQ(game.player->Record().cur_stage_etid(), NewStage);
+    ASSERT_EQ(game.player->Record().cur_wave_index(), 1);
+    Stage(game, FirstStage).set_next_stage_etid(LastStage);
+    game.Reload();
+    EXPECT_EQ(game.player->Record().cur_stage_etid(), LastStage);
+    EXPECT_EQ(game.player->Record().cur_wave_index(), 0);
+    EXPECT_EQ(game.player->Record().last_completed_wave_index(), -1);
+}
+
+TEST(ContentChanges, CountExtraWavesOnlyAfterTheLastOfAll) {
+    SampleGame game;
+    game.player->ProgressWaves(5);
+    for (int wins = 0; wins < 4; ++wins) Execute(game, WaveCompleteCommand::Create());
+    game.Reload();
+    EXPECT_EQ(game.player->CurWaveNumber(), 5 + 4);
+    AddStage(game, LastStage, 0);  // of three waves
+    game.Reload();
+    for (const int wave : {5, 6, 7, 8, 9}) {
+        EXPECT_EQ(game.player->CurWaveNumber(), wave);
+        Execute(game, WaveCompleteCommand::Create());
+        if (wave == 5) Execute(game, SetStageCommand::Create(NewStage));
+    }
+}
+
+TEST(ContentChanges, BringTowersBackFromPlacementsThatAreGone) {
+    SampleGame game;
+    schema::Player& record = game.player->Record();
+    while (record.tower_placement_states_size() < game.player->GetMaxTowerPlacements())
+        record.add_tower_placement_states();
+    const int last = record.tower_placement_states_size() - 1;
+    const std::string tower = game.player->CreateTower(0)->tower_id();
+    ASSERT_TRUE(Execute(game, MoveTowerCommand::Create(tower, last, false))->successful());
+    for (const std::int32_t stage : {FirstStage, LastStage})
+        Stage(game, stage).mutable_tower_positions()->Truncate(2 * last);
+    game.Reload();
+    EXPECT_GE(game.player->GetTowerStateById(tower)->mb_cell_index(), 0);
+    EXPECT_EQ(game.player->GetTowerStateById(tower)->tower_placement_index(), -1);
+    EXPECT_EQ(game.player->Record().tower_placement_states(last).placed_tower_id(), "");
+}
+
+TEST(ContentChanges, LeaveSavingsToTheNextPiggyBank) {
+    constexpr std::int32_t NewBank = 62000;
+    MetaGame game;
+    game.Send(FillPiggyBankCommand::Create(30));
+    game.content->Add(NewBank, "e_new_bank", "", {schema::PiggyBank});
+    game.content->Components(NewBank) = game.content->Components(MetaGame::Bank);
+    game.content->Add(MetaGame::Bank, "e_no_bank", "");
+    game.Reload();
+    game.Seat();
+    game.Send(FillPiggyBankCommand::Create(3));
+    EXPECT_EQ(game.player->Record().piggy_bank_state().etid(), NewBank);
+    EXPECT_EQ(game.player->Record().piggy_bank_state().amount(), 33);
 }
 
 TEST(ContentChanges, OpenTheWayPastANewStage) {

@@ -2,6 +2,7 @@
 
 #include "commands/ads/ad_reward_commands.h"
 #include "commands/ads/ad_tracking_commands.h"
+#include "commands/battle/booster_commands.h"
 #include "commands/economy/offer_commands.h"
 #include "commands/economy/resource_commands.h"
 #include "commands/progression/achievement_commands.h"
@@ -13,6 +14,7 @@
 #include "player/meta_game.h"
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
+#include "runtime/clock/time_utils.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -30,7 +32,7 @@ TEST(FutureDates, OneStartWithAClockThatRanAheadHoldsNothingBack) {
             game.Send(UpdateDailyBonusStateCommand::Create(bonus));
             game.Send(ClaimDailyBonusCommand::Create(bonus, nullptr, -1));
         }
-        game.Send(LogDAUCommand::Create(100'000));
+        game.Send(LogDAUCommand::Create(DateTimeExtensions::DayIndex(game.Now())));
         game.Send(GrantResourceCommand::Create(G::Energy, -5, "battle"));
         game.Send(StartLTOCommand::Create(G::Offer));
         game.Send(RecordForcedInterstitialViewedCommand::Create("", KnownETs::InterstitialAdEtid));
@@ -56,4 +58,38 @@ TEST(FutureDates, OneStartWithAClockThatRanAheadHoldsNothingBack) {
         game.Send(RegenerateResourcesCommand::Create({G::Energy}));
         EXPECT_EQ(game.Held(G::Energy), 1);
     }
+}
+
+TEST(FutureDates, ShortenABoosterToWhatIsAllowed) {
+    MetaGame game;
+    const auto secondsLeft = [&] {
+        return ToSeconds(game.player->GetBoosterRemainingDuration(schema::BoosterCoins));
+    };
+    for (int tonics = 0; tonics < 3; ++tonics)
+        game.Send(ActivateBoosterCommand::Create(schema::BoosterCoins));
+    game.clock.Advance(-150);
+    game.Reload();
+    game.Seat();
+    EXPECT_EQ(secondsLeft(), 3 * 600);
+    game.content->Components(KnownETs::GeneralConfigEtid)
+        .mutable_general_config()
+        ->set_coin_boost_duration(60);
+    game.Reload();
+    game.Seat();
+    EXPECT_EQ(secondsLeft(), 3 * 60);
+}
+
+TEST(FutureDates, KeepTheInstallDateWhileTheClockRunsBehind) {
+    MetaGame game;
+    const DateTime now = game.Now();
+    const auto installed = [&] { return ToDateTime(game.player->Record().install_date()); };
+    game.player->BeginSession();
+    game.clock.SetDate(now - FromSeconds(3650 * G::Day));
+    game.Reload();
+    EXPECT_EQ(installed(), now);
+
+    *game.player->Record().mutable_install_date() = ToTimestamp(now + FromSeconds(3650 * G::Day));
+    game.clock.SetDate(now + FromSeconds(G::Day));
+    game.Reload();
+    EXPECT_EQ(installed(), game.Now());
 }
