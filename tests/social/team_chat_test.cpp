@@ -81,6 +81,24 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
+TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
+    OpenVillage();
+    bob.emplace(Backend(), "Bob");
+    const std::int64_t team = Found(*bob, "Night Owls");
+    Json texts;
+    std::string text = "!";
+    for (const char* name : {"z", "y", "x", "wave"}) {
+        texts[name]["literal"] = std::exchange(text, "");
+        for (int times = 0; times < 20; ++times) text += Text("{", name, "}");
+    }
+    bob->Say("", {{"MessageSubType", "None"},
+                  {"LocBlob", Json{{"key", {{"key", "wave_id"}}}, {"substitutions", texts}}.dump()}});
+    bob->Hear("NewMessage");
+    Join(team);
+    OpenChat();
+    EXPECT_EQ(Messages(), std::vector{"Wave " + texts["wave"]["literal"].get<std::string>()});
+}
+
 TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     ExpectError("Beginning help for request");
     ExpectError("Help invalid clicked!");

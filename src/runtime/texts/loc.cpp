@@ -1,13 +1,15 @@
 #include "runtime/texts/loc.h"
 
 #include "common/texts/markup.h"
+#include "common/texts/string_utils.h"
+#include "runtime/game_constants.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 
-// Blobs come in chat messages too: one made to nest without end must not exhaust the stack.
+// Blobs come in chat messages: one made to nest or to grow without end must not exhaust stack or memory.
 constexpr int DeepestBlob = 8;
 
 static std::string Localize(const schema::LocalizationBlob& blob, int depth) {
@@ -15,7 +17,8 @@ static std::string Localize(const schema::LocalizationBlob& blob, int depth) {
     Substitutions substitutions;
     for (const auto& [name, value] : blob.substitutions())
         substitutions[name] = value.literal().empty() ? Localize(value.blob(), depth + 1) : value.literal();
-    return Loc::alize(blob.key().sheet(), blob.key().key(), substitutions);
+    return StringUtils::TruncateString(Loc::alize(blob.key().sheet(), blob.key().key(), substitutions),
+                                       GameConstants::MaxChatMessageLen, "");
 }
 
 std::string Loc::alize(std::string_view key, const Substitutions& substitutions) {
