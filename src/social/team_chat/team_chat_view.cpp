@@ -188,12 +188,10 @@ ScreenTask TeamChatView::SignRows() {
 
 void TeamChatView::UpdateOnlineMembers() {
     const auto team = ServiceLocator::Teams->MyTeam();
-    if (!ServiceLocator::Chat->Service().IsConnected()) onlineMembers_ = "-";
-    else
-        onlineMembers_ =
-            team ? TeamTexts::Capacity("guild_capacity_label", teamRoom_->PlayersCurrentlyHere().size(),
-                                       team->maxCapacity)
-                 : "";
+    onlineMembers_ = team && ServiceLocator::Chat->Service().IsConnected()
+                         ? TeamTexts::Capacity("guild_capacity_label",
+                                               teamRoom_->PlayersCurrentlyHere().size(), team->maxCapacity)
+                         : "-";
     emit changed();
 }
 
