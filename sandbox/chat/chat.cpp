@@ -96,9 +96,10 @@ void Chat::JoinRoom(const Command& command) {
     const Json history = Rooms::History(db_, room, wish.Number("MaxHistory"));
     const bool wasPresent = IsPresent(player, room);
     command.from.rooms[room] = gameMeta;
+    std::set<PlayerId> counted;
     Json present = Json::array();  // with the player: clients count who is online by this list
     for (const auto& [socket, other] : connections_)
-        if (other.rooms.contains(room))
+        if (other.rooms.contains(room) && counted.insert(other.player).second)
             present.push_back({{"PlayerId", other.player}, {"GameMeta", other.rooms.at(room)}});
     Send(command.from, "RoomJoinResult",
          Success({{"RoomId", room},
@@ -141,12 +142,9 @@ void Chat::Post(const Command& command, const char* messageType, const std::stri
         Words::Length(text) > Game::GameConstants::MaxChatMessageLen)
         return;
 
-    Json message = {{"MessageType", messageType},
-                    {"SentBy", command.from.player},
-                    {"SentOn", site_.time.UnixSeconds()},
-                    {"RoomId", room},
-                    {"Text", post.Flag("ShouldCensor") ? Words::Censored(text) : text},
-                    {"LocBlob", locBlob}};
+    Json message = {{"MessageType", messageType},         {"SentBy", command.from.player},
+                    {"SentOn", site_.time.UnixSeconds()}, {"RoomId", room},
+                    {"Text", Words::Censored(text)},      {"LocBlob", locBlob}};
     for (const char* passedOn : {"UniqueId", "Language", "Format", "MessageSubType"})
         message[passedOn] = post.String(passedOn);
     if (post.Flag("Persist") && !Rooms::Keep(db_, message)) return;

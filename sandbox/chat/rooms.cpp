@@ -4,7 +4,7 @@
 
 namespace Zedoza::Sandbox::Rooms {
 
-constexpr int MaxHistory = 5000;
+constexpr int MaxHistory = 300;  // a phone reads them all at each connection
 // It travels as a text within a frame, which can double its length.
 constexpr std::size_t MaxHistoryBytes = MaxJsonBytes * 45 / 100;
 

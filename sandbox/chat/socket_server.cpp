@@ -1,6 +1,5 @@
 #include "sandbox/chat/socket_server.h"
 
-#include <QSslConfiguration>
 #include <QSslKey>
 #include <QThread>
 #include <QUrlQuery>
@@ -14,11 +13,19 @@
 
 namespace Zedoza::Sandbox {
 
+QSslConfiguration ServerTls(const std::filesystem::path& certificate) {
+    const auto pem = QByteArray::fromStdString(GameFile::ReadAllText(certificate));
+    QSslConfiguration tls;
+    tls.setLocalCertificate(QSslCertificate(pem));
+    tls.setPrivateKey(QSslKey(pem, QSsl::Ec));
+    tls.setPeerVerifyMode(QSslSocket::VerifyNone);  // clients bring a token, no certificate
+    return tls;
+}
+
 class SocketServer::Thread : public QThread {
 public:
     Thread(const std::filesystem::path& certificate, Listener listener)
-        : pem_(QByteArray::fromStdString(GameFile::ReadAllText(certificate))),
-          listener_(std::move(listener)) {}
+        : tls_(ServerTls(certificate)), listener_(std::move(listener)) {}
 
     ~Thread() override {
         quit();
@@ -43,11 +50,7 @@ public:
 private:
     void run() override {
         QWebSocketServer server({}, QWebSocketServer::SecureMode);
-        QSslConfiguration tls;
-        tls.setLocalCertificate(QSslCertificate(pem_));
-        tls.setPrivateKey(QSslKey(pem_, QSsl::Ec));
-        tls.setPeerVerifyMode(QSslSocket::VerifyNone);  // clients bring a token, no certificate
-        server.setSslConfiguration(tls);
+        server.setSslConfiguration(tls_);
         server_ = &server;
         connect(&server, &QWebSocketServer::newConnection, &server, [this] {
             while (QWebSocket* socket = server_->nextPendingConnection()) Accept(socket);
@@ -66,6 +69,8 @@ private:
         constexpr int maxMessageBytes = 64 << 10;
         socket->setMaxAllowedIncomingFrameSize(maxMessageBytes);
         socket->setMaxAllowedIncomingMessageSize(maxMessageBytes);
+        // Qt would cut a long text within a letter, and clients that read frame by frame would hang up.
+        socket->setOutgoingFrameSize(QWebSocket::maxOutgoingFrameSize());
 
         const SocketId id{++accepted_};
         sockets_[id] = socket;
@@ -79,7 +84,7 @@ private:
         listener_.opened(id, QUrlQuery(socket->requestUrl()).queryItemValue("token").toStdString());
     }
 
-    QByteArray pem_;
+    QSslConfiguration tls_;
     Listener listener_;
     int wantedPort_ = 0;
     std::promise<int> port_;

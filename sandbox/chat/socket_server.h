@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QSslConfiguration>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -7,6 +8,9 @@
 #include <string>
 
 namespace Zedoza::Sandbox {
+
+// How a server shows the certificate in this file, which also holds its key.
+QSslConfiguration ServerTls(const std::filesystem::path& certificate);
 
 enum class SocketId : std::int64_t {};
 

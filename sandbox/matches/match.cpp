@@ -16,8 +16,10 @@ namespace {
 
 constexpr std::int64_t FastExpirySeconds = DaySeconds;
 constexpr double MostRatingAtStake = 32;
-constexpr std::size_t KeptMessages = 100;
+// Whoever was challenged gets all this unasked, for each match and with each start.
+constexpr std::size_t KeptMessages = 20;
 constexpr std::size_t MaxGameStateBytes = 16 << 10;
+constexpr std::size_t MaxTextBytes = 1 << 10;
 
 Json Format(const char* name, bool hasBots, std::int64_t expirySeconds = 0) {
     return {{"FormatName", name},
@@ -76,7 +78,10 @@ std::optional<Match> Match::Find(Call& call, const std::string& id) {
 }
 
 void Match::Adopt(const char* key, const char* requestKey) {
-    record_[key] = call_->body.String(requestKey ? requestKey : key, MaxGameStateBytes);
+    const bool isGameState =
+        key == std::string_view("SerializedGameState") || key == std::string_view("BotNextMoveRaw");
+    record_[key] =
+        call_->body.String(requestKey ? requestKey : key, isGameState ? MaxGameStateBytes : MaxTextBytes);
 }
 
 bool Match::IsSeated(PlayerId player) const {

@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::size_t MaxScheduledBots = 25;
 constexpr int HighestRating = 10'000;
+constexpr int MaxUnansweredChallenges = 10;
 
 PlayerId AnyBot() {
     const std::vector<PlayerId> bots = Samples::Bots();
@@ -61,6 +62,15 @@ Json FindMatch(Call& call) {
     return Made(call, *match);
 }
 
+// Those who challenge need no consent, so there has to be an end to it.
+bool HasManyChallenges(Call& call, PlayerId player) {
+    return !Samples::IsBot(player) &&
+           call.db.Number(R"(SELECT count(*) FROM matches JOIN seats USING (UniqueId)
+                             WHERE PlayerId = ? AND NOT IsComplete AND Record ->> 'CreatedBy' != PlayerId
+                                   AND Record ->> 'TurnCount' < 2)",
+                          player) >= MaxUnansweredChallenges;
+}
+
 // Nothing may refuse a pending invitation: the game would try it again every second.
 std::optional<ErrorCode> CheckChallenge(Call& call, PlayerId opponent, const std::string& invitationId) {
     Participant me(call, call.caller);
@@ -71,7 +81,7 @@ std::optional<ErrorCode> CheckChallenge(Call& call, PlayerId opponent, const std
     }
     if (opponent == call.caller || !IsLivingPlayer(call.db, opponent)) return ErrorCode::UnknownPlayer;
     if (AreEstranged(call, call.caller, opponent)) return ErrorCode::BlockedByPlayer;
-    if (me.IsAtLimit()) return ErrorCode::TooManyMatches;
+    if (me.IsAtLimit() || HasManyChallenges(call, opponent)) return ErrorCode::TooManyMatches;
     return std::nullopt;
 }
 
@@ -80,7 +90,7 @@ Json CreateCustomMatch(Call& call) {
     const std::string invitationId = call.body.String("InvitationId");
     if (const auto refusal = CheckChallenge(call, opponent, invitationId)) return Failure(*refusal);
     // The game of a player in a "random" match pays its stakes without asking.
-    const std::string source = call.body.String("Source");
+    const std::string source = call.body.String("Source", 64);
     std::optional<Match> match = Match::Open(call, source == "random" ? "challenge" : source);
     if (!match) return Failure(ErrorCode::Refused);
 

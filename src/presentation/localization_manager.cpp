@@ -57,10 +57,23 @@ const std::string* FindPhrase(const schema::LocalizationSet& texts, schema::Loca
     return phrase == found->second.phrases().end() ? nullptr : &phrase->second;
 }
 
-std::string Fill(const std::string& phrase, const Substitutions& substitutions) {
-    QString text = ToQt(phrase);
-    for (const auto& [name, value] : substitutions) text.replace("{" + ToQt(name) + "}", ToQt(value));
-    return StringUtils::ApplyWildCards(text.toStdString(), GameConstants::AppDisplayName);
+// In one pass: placeholders within a value stay as they are. Another player may have written it.
+std::string Fill(std::string_view phrase, const Substitutions& substitutions) {
+    std::string text;
+    for (std::size_t brace; (brace = phrase.find('{')) != phrase.npos;) {
+        text += phrase.substr(0, brace);
+        phrase.remove_prefix(brace + 1);
+        const std::size_t end = phrase.find('}');
+        const auto value = substitutions.find(std::string(phrase.substr(0, end)));
+        if (end == phrase.npos || value == substitutions.end()) {
+            text += '{';
+            continue;
+        }
+        text += value->second;
+        phrase.remove_prefix(end + 1);
+    }
+    text += phrase;
+    return StringUtils::ApplyWildCards(text, GameConstants::AppDisplayName);
 }
 
 }

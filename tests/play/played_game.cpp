@@ -20,6 +20,7 @@
 #include "runtime/network/http_request_manager.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/background.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "simulation/game_loop_manager.h"
@@ -249,6 +250,7 @@ void PlayedGame::FinishStep() {
 }
 
 static bool IsAwaitingReply() {
+    if (UnfinishedBackgroundWork > 0) return true;
     if (ServiceLocator::Requests && ServiceLocator::Requests->IsAwaitingReply()) return true;
     return ServiceLocator::Chat && ServiceLocator::Chat->Service().IsAwaitingReply();
 }

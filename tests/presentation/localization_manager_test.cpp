@@ -11,6 +11,7 @@
 #include "presentation/qml/qml_engine.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/game_constants.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/await.h"
 #include "runtime/texts/baked_texts.h"
@@ -67,6 +68,9 @@ TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
     EXPECT_EQ(Loc::alize("resource_amount", {{"quantity", "5"}, {"resourceName", "<br>%APP_NAME%"}}),
               "5 \nGorvin Hollows");
     EXPECT_EQ(Loc::alize("wave_id", {{"other", "5"}}), "Wave {wave}");
+    EXPECT_EQ(Loc::alize("resource_amount", {{"quantity", "{resourceName}"}, {"resourceName", "{quantity"}}),
+              "{resourceName} {quantity")
+        << "a name isn't filled";
 
     schema::LocalizationBlob blob;
     blob.mutable_key()->set_key("resource_amount");
@@ -84,6 +88,15 @@ TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
         level = (*level->mutable_substitutions())["wave"].mutable_blob();
     }
     EXPECT_EQ(Loc::alize(endless), "Wave Wave Wave Wave Wave Wave Wave Wave ");
+
+    schema::LocalizationBlob growing;  // its phrase names the placeholder three times
+    level = &growing;
+    for (int depth = 0; depth < 8; ++depth) {
+        level->mutable_key()->set_sheet(schema::IAPLocalizationSheet);
+        level->mutable_key()->set_key("sub_information");
+        level = (*level->mutable_substitutions())["name"].mutable_blob();
+    }
+    EXPECT_LE(Loc::alize(growing).size(), 3 * GameConstants::MaxChatMessageLen);
 }
 
 TEST_F(LocalizationTest, FallsBackFromTheLocaleToEnglishToTheKey) {

@@ -5,6 +5,7 @@
 #include "content/templates/known_ets.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "player/player.h"
+#include "presentation/pictures/image_cache.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/clock/game_time.h"
@@ -73,6 +74,7 @@ TEST_F(CrossPromotion, HoldsNobodyUpForItsPicture) {
     const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
     AllowError("splash image");
     for (const bool isDismissed : {true, false}) {
+        ServiceLocator::ImageCache->EnableCache = false;  // the first download ends as time passes
         Show();
         Step(1);
         EXPECT_FALSE(IsOnScreen("settingsButton"));

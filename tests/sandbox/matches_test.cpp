@@ -148,6 +148,20 @@ TEST_F(Matches, WithABotHoldItsAnswerUntilTheGamePassesIt) {
     EXPECT_EQ(Begin(ann, {{"IsBotMatch", true}, {"Stakes", 5}})["DepositedStakes"].size(), 1u);
 }
 
+TEST_F(Matches, CannotBeHeapedOnAPlayer) {
+    const auto challenge = [&](const Json& members = Json::object()) {
+        Json whole = {{"OpponentPlayerId", bob.Id()}};
+        whole.update(members);
+        return ann.Post("Match/CreateCustomMatch", whole)["ErrorCode"];
+    };
+    EXPECT_EQ(challenge({{"GameMeta", std::string(2000, 'x')}}), 1002);
+    for (int times = 0; times < 10; ++times) EXPECT_EQ(challenge(), 0);
+    EXPECT_EQ(challenge(), 16001);
+    id = State(bob)["MatchData"].begin().key();
+    Do(bob, "ConcedeMatch");
+    EXPECT_EQ(challenge(), 0);
+}
+
 TEST_F(Matches, ComeOfAnInvitationOnce) {
     bob.Post("Match/RegisterForInvitations", {{"DelaySeconds", 0}});
     cat.Post("Match/RegisterForInvitations", {{"DelaySeconds", 60}});

@@ -193,7 +193,10 @@ TEST_F(Chat, ReachesTheRoomOnceAndIsKept) {
 }
 
 TEST_F(Chat, SendsNoMoreHistoryThanAClientCanRead) {
-    for (int times = 0; times < 300; ++times) ann.Say(Text(times), {{"Format", std::string(4000, '"')}});
+    std::string trees;
+    while (trees.size() < 4000) trees += "森";  // of three bytes, none of which may travel alone
+    for (int times = 0; times < 300; ++times)
+        ann.Say(Text(times), {{"Format", times % 5 ? trees : std::string(4000, '"')}});
     ann.Hear("NewMessage", {{"Text", "299"}});
     EXPECT_EQ(bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"].back()["Text"], "299");
 }

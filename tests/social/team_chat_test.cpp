@@ -81,14 +81,51 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
+TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
+    OpenVillage();
+    bob.emplace(Backend(), "Bob");
+    const std::int64_t team = Found(*bob, "Night Owls");
+    Json texts;
+    std::string text = "!";
+    for (const char* name : {"z", "y", "x", "wave"}) {
+        texts[name]["literal"] = std::exchange(text, "");
+        for (int times = 0; times < 20; ++times) text += Text("{", name, "}");
+    }
+    bob->Say("", {{"MessageSubType", "None"},
+                  {"LocBlob", Json{{"key", {{"key", "wave_id"}}}, {"substitutions", texts}}.dump()}});
+    bob->Hear("NewMessage");
+    Join(team);
+    OpenChat();
+    EXPECT_EQ(Messages(), std::vector{"Wave " + texts["wave"]["literal"].get<std::string>()});
+}
+
+TEST_F(TeamChatScreen, KeepsWhatAPlayerWroteWhoIsPutOutMeanwhile) {
+    ExpectError("GOT KICKED!");
+    MeetBob();
+    OpenChat();
+    Tap("writeButton");
+    Type("textField", "Who wants my coins?");
+    const std::int64_t team = Teams().MyTeam()->teamId;
+    bob->Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
+    WaitUntil([] { return !TeamChat() && !Teams().MyTeam(); });
+    Tap("submitButton");
+    Join(team);
+    WaitForText("Online: 2/25");
+    Tap("writeButton");
+    EXPECT_EQ(Read("textField"), "Who wants my coins?");
+}
+
 TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     ExpectError("Beginning help for request");
     ExpectError("Help invalid clicked!");
     MeetBob();
     OpenChat();
     const double before = Coins();
+    WaitsForReplies = false;
     Tap("requestCoinsButton");
     EXPECT_FALSE(IsEnabled("requestCoinsButton"));
+    EXPECT_FALSE(Shows("Ask again later"));
+    WaitsForReplies = true;
     WaitForRows(1);
     const std::string requestId = Row("chat", 0)->property("requestId").toString().toStdString();
     Finish(Teams().Service().RefreshMyTeam());  // which replaces the request's object
@@ -216,7 +253,8 @@ TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
     WaitForRows(1);
     const auto oldRoom = TeamChat();
     StopBackend();
-    WaitUntil([] { return !ServiceLocator::Chat->Service().IsConnected(); });
+    WaitForText("Online: -");
+    EXPECT_FALSE(IsOnScreen("onlineBadge"));
     Write("Meanwhile");
     StartBackend();
     Step(10.5);

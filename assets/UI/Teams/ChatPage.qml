@@ -38,9 +38,9 @@ TeamChatView {
                 objectName: "requestCoinsButton"
                 Layout.fillWidth: true
                 Layout.preferredWidth: 1
-                enabled: !chat.isOnCoolDown
+                enabled: !chat.isOnCoolDown && !chat.isAskingForCoins
                 art: "Icons/Coin"
-                text: Loc.alize(enabled ? "guild_request_coins" : "guild_request_cool_down")
+                text: Loc.alize(chat.isOnCoolDown ? "guild_request_cool_down" : "guild_request_coins")
                 tone: Theme.calm
                 onClicked: chat.OnRequestClicked()
             }

@@ -23,7 +23,7 @@ struct PictureLimits {
 };
 
 // Takes PNG and JPEG alone: other kinds can refer to files of the device.
-FetchedPicture DecodePicture(std::string bytes, PictureLimits limits = {});
+QCoro::Task<FetchedPicture> DecodePicture(std::string bytes, PictureLimits limits = {});
 QCoro::Task<FetchedPicture> DownloadPicture(std::string url,
                                             PictureLimits limits = {});  // web addresses only
 

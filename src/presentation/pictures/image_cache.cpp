@@ -1,7 +1,5 @@
 #include "presentation/pictures/image_cache.h"
 
-#include <QCoreApplication>
-#include <QThreadPool>
 #include <algorithm>
 
 #include "common/files/game_file.h"
@@ -10,7 +8,7 @@
 #include "presentation/pictures/fetched_picture.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
-#include "runtime/tasks/tasks.h"
+#include "runtime/tasks/background.h"
 
 namespace Zedoza::Game {
 
@@ -41,16 +39,6 @@ QImage ReadFiles(const std::filesystem::path& file) try {
     return {};
 }
 
-// In another thread: a large picture would stall the frame.
-QCoro::Task<QImage> ReadCached(const std::filesystem::path& file) {
-    const CompletionSource<QImage> read;
-    QThreadPool::globalInstance()->start([file, read, application = QCoreApplication::instance()] {
-        QMetaObject::invokeMethod(
-            application, [read, image = ReadFiles(file)] { read.SetResult(image); }, Qt::QueuedConnection);
-    });
-    return read.Task();
-}
-
 void WriteFiles(const std::filesystem::path& file, const QImage& image) try {
     GameFile::WriteAllText(file, {reinterpret_cast<const char*>(image.constBits()),
                                   static_cast<std::size_t>(image.sizeInBytes())});
@@ -64,7 +52,8 @@ void WriteFiles(const std::filesystem::path& file, const QImage& image) try {
 QCoro::Task<QImage> ImageCache::LoadImage(std::string url) const {
     const auto file = folder_ / Text(HashUtils::CreateMD5(url), "_", CacheVersion, ".bytes");
     if (EnableCache && GameFile::ExistsWithLength(file)) {
-        if (const QImage cached = co_await ReadCached(file); !cached.isNull()) co_return cached;
+        if (const QImage cached = co_await InBackground([file] { return ReadFiles(file); }); !cached.isNull())
+            co_return cached;
     }
 
     const FetchedPicture picture = co_await DownloadPicture(url);

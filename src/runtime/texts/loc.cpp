@@ -1,21 +1,24 @@
 #include "runtime/texts/loc.h"
 
 #include "common/texts/markup.h"
+#include "common/texts/string_utils.h"
+#include "runtime/game_constants.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/localization.h"
 #include "schema/content/localization.pb.h"
 
 namespace Zedoza::Game {
 
-// Blobs come in chat messages too: one made to nest without end must not exhaust the stack.
-constexpr int DeepestBlob = 8;
+// Blobs come in chat messages: one made to nest or to grow without end must not exhaust stack or memory.
+constexpr int MostPhrases = 8;
 
-static std::string Localize(const schema::LocalizationBlob& blob, int depth) {
-    if (!blob.has_key() || depth > DeepestBlob) return {};
+static std::string Localize(const schema::LocalizationBlob& blob, int& phrasesLeft) {
+    if (!blob.has_key() || phrasesLeft-- <= 0) return {};
     Substitutions substitutions;
     for (const auto& [name, value] : blob.substitutions())
-        substitutions[name] = value.literal().empty() ? Localize(value.blob(), depth + 1) : value.literal();
-    return Loc::alize(blob.key().sheet(), blob.key().key(), substitutions);
+        substitutions[name] = value.literal().empty() ? Localize(value.blob(), phrasesLeft) : value.literal();
+    return StringUtils::TruncateString(Loc::alize(blob.key().sheet(), blob.key().key(), substitutions),
+                                       GameConstants::MaxChatMessageLen, "");
 }
 
 std::string Loc::alize(std::string_view key, const Substitutions& substitutions) {
@@ -33,7 +36,10 @@ std::string Loc::alize(schema::LocalizationSheet sheet, std::string_view key,
 
 std::string Loc::alize(const schema::LocalizationKey& key) { return alize(key.sheet(), key.key()); }
 
-std::string Loc::alize(const schema::LocalizationBlob& blob) { return Localize(blob, 1); }
+std::string Loc::alize(const schema::LocalizationBlob& blob) {
+    int phrasesLeft = MostPhrases;
+    return Localize(blob, phrasesLeft);
+}
 
 bool Loc::HasKey(schema::LocalizationSheet sheet, std::string_view key) {
     const auto texts = ServiceLocator::LocalizationManager;

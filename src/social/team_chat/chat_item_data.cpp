@@ -67,7 +67,8 @@ QString ChatItemData::Ago() const { return Format::Ago(sentOn); }
 
 bool ChatItemData::IsOnline() const {
     const auto room = ServiceLocator::Chat->TeamChat();
-    return type == OtherMessage && room && room->IsPlayerOnline(author);
+    return type == OtherMessage && ServiceLocator::Chat->Service().IsConnected() && room &&
+           room->IsPlayerOnline(author);
 }
 
 QString ChatItemData::RequestId() const { return request_ ? ToQt(request_->uniqueId) : ""; }

@@ -21,13 +21,14 @@ constexpr const char* CoinRequest = Services::Social::TeamMemberRequest::Request
 constexpr int MaxFlyingCoins = 10;
 
 ScreenTask TeamChatView::AskForCoins() {
-    if (isOnCoolDown_) co_return;
+    if (isOnCoolDown_ || isAskingForCoins_) co_return;
     log.Info("Request clicked");
     Stats::Count(StatsAction::request_send, StatsProp::request_type, std::string(CoinRequest));
-    isOnCoolDown_ = true;
+    isAskingForCoins_ = true;
     emit changed();
 
     const auto response = co_await ServiceLocator::Teams->PostTeamRequest(CoinRequest);
+    isAskingForCoins_ = false;
     UpdateCoolDown();
     if (!response.successful) co_return TeamTexts::TellOfFailure("guild_request_error");
     const auto team = ServiceLocator::Teams->MyTeam();

@@ -61,7 +61,12 @@ void TeamChatView::Begin() {
     UpdateCoolDown();
     ServiceLocator::Chat->Service().ConnectSoon();
     OnChatRoomLoaded(ServiceLocator::Chat->TeamChat());
-    KeepFresh([this] { rows_.Refresh(); }, 1s);
+    KeepFresh(
+        [this] {
+            rows_.Refresh();
+            if (!isLoading_) UpdateOnlineMembers();
+        },
+        1s);
 }
 
 void TeamChatView::OnChatRoomLoaded(const std::shared_ptr<ChatRoom>& room) {
@@ -183,15 +188,15 @@ ScreenTask TeamChatView::SignRows() {
 
 void TeamChatView::UpdateOnlineMembers() {
     const auto team = ServiceLocator::Teams->MyTeam();
-    onlineMembers_ = team ? TeamTexts::Capacity("guild_capacity_label",
-                                                teamRoom_->PlayersCurrentlyHere().size(), team->maxCapacity)
-                          : "";
+    onlineMembers_ = team && ServiceLocator::Chat->Service().IsConnected()
+                         ? TeamTexts::Capacity("guild_capacity_label",
+                                               teamRoom_->PlayersCurrentlyHere().size(), team->maxCapacity)
+                         : "-";
     emit changed();
 }
 
-ScreenTask TeamChatView::WriteMessage() {
-    const Action action = BeginAction();
-    if (!action) co_return;
+// Goes on without the screen: whoever is put out of the team meanwhile keeps the text as a draft.
+static QCoro::Task<> WriteToTeam() {
     std::string& draft = ServiceLocator::Chat->draft;
     const KeyboardEntryResult entry = co_await FullScreenKeyboardDialog::Display(
         draft, KeyboardType::Default, GameConstants::MaxChatMessageLen);
@@ -200,6 +205,11 @@ ScreenTask TeamChatView::WriteMessage() {
     if (!entry.DidSubmit || !room) co_return;  // until its room has loaded, the text stays a draft
     const std::string text = std::exchange(draft, {});
     if (!text.empty()) room->SendUserMessage(StringExtensions::ReplaceSmartQuotes(text));
+}
+
+ScreenTask TeamChatView::WriteMessage() {
+    const Action action = BeginAction();
+    if (action) co_await WriteToTeam();
 }
 
 }

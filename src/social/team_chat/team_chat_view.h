@@ -20,6 +20,7 @@ class TeamChatView : public TabContent {
     Q_PROPERTY(QAbstractItemModel* rows MEMBER rows_ CONSTANT)
     SHOWN(QString, onlineMembers);
     SHOWN(bool, isLoading);
+    SHOWN(bool, isAskingForCoins);
     SHOWN(bool, isOnCoolDown);
 
 public:

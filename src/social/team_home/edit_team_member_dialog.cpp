@@ -36,8 +36,13 @@ void EditTeamMemberDialog::Show(const TeamMember& member, QPointer<TeamDialog> h
     member_ = member;
     home_ = home;
     profile_ = profile;
-    canMakeLeader_ = ServiceLocator::Teams->CurrentPlayerIsLeader();
-    canKick_ = CanKick(member);
+    const auto update = [this] {
+        canMakeLeader_ = ServiceLocator::Teams->CurrentPlayerIsLeader();
+        canKick_ = CanKick(member_);
+        emit changed();
+    };
+    update();
+    Keep(ServiceLocator::Teams->OnCurrentTeamUpdated.Subscribe([update](const auto&) { update(); }));
     if (home_) connect(home_, &TeamDialog::replaced, this, &BaseDialog::Close);
 }
 

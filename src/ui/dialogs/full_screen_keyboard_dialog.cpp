@@ -1,8 +1,5 @@
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 
-#include <QGuiApplication>
-#include <QInputMethod>
-
 #include "presentation/qml/qml_type.h"
 #include "ui/texts/format.h"
 
@@ -22,11 +19,6 @@ void FullScreenKeyboardDialog::Show(const std::string& initialText, KeyboardType
     isNumberPad_ = type == KeyboardType::NumberPad;
     maxLength_ = maxLength;
     OnTextChanged(initialText_);
-
-    const QInputMethod* keyboard = QGuiApplication::inputMethod();
-    connect(keyboard, &QInputMethod::visibleChanged, this, [this, keyboard] {
-        if (!keyboard->isVisible()) Close();
-    });
 }
 
 }

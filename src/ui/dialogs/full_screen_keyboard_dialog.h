@@ -13,8 +13,8 @@ struct KeyboardEntryResult {
     std::string TextEntry;  // also when the player cancelled
 };
 
-// Lets the player type a text. The close button, a tap beside the text and the back key cancel; putting the
-// device's keyboard away submits.
+// Lets the player type a text. The close button, a tap beside the text and the back key cancel. The device's
+// keyboard may go, as it does for a call or another application: the text stays open.
 class FullScreenKeyboardDialog : public AnsweringDialog<KeyboardEntryResult> {
     Q_OBJECT
     QML_ELEMENT

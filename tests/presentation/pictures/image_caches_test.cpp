@@ -1,3 +1,4 @@
+#include <QBuffer>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -24,6 +25,18 @@ protected:
         image.fill(Qt::red);
         return image;
     }
+    static QImage Annotated() {
+        QImage image = Red();
+        image.setText("comment", QString(10'000, ' '));
+        return image;
+    }
+    static std::string Jpeg(int times = 0, std::string_view segment = {}) {
+        QBuffer file;
+        Red().save(&file, "jpeg");
+        std::string bytes = file.data().toStdString();
+        while (times-- > 0) bytes.insert(2, segment);
+        return bytes;
+    }
     std::size_t Downloads() const { return server.Requests().size(); }
 
     const std::map<std::string, std::string> files = {
@@ -32,6 +45,10 @@ protected:
         {"/large", EncodeToPng(Red(MaxPictureSide, 2))},
         {"/long", EncodeToPng(Red()) + std::string(2 << 20, ' ')},
         {"/cut", EncodeToPng(Red(50, 50)).substr(0, 60)},
+        {"/annotated", EncodeToPng(Annotated())},
+        {"/jpeg", Jpeg()},
+        {"/scans", Jpeg(100, "\xff\xda")},
+        {"/notes", Jpeg(2000, {"\xff\xfe\0\2", 4})},
         {"/svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="5" height="5"/>)"},
     };
     LocalServer server{[this](const httplib::Request& request, httplib::Response& response) {
@@ -73,16 +90,24 @@ TEST_F(ImageCaches, RefuseWhatIsNoHarmlessPictureAndKeepItsSignatureOutOfTheLog)
     ProfileImageCache profileImages(device);
 
     for (const std::string& url :
-         {server.Url("/huge?secret"), server.Url("/cut?secret"), server.Url("/svg?secret"),
-          server.Url("/missing?secret"), "file://" + file, file}) {
+         {server.Url("/huge?secret"), server.Url("/cut?secret"), server.Url("/scans?secret"),
+          server.Url("/notes?secret"), server.Url("/svg?secret"), server.Url("/missing?secret"),
+          "file://" + file, file}) {
         SCOPED_TRACE(url);
         EXPECT_TRUE(Await(ImageCache(device).LoadImage(url)).isNull());
         EXPECT_TRUE(Await(profileImages.LoadProfileImage(url)).isNull());
     }
     EXPECT_TRUE(std::filesystem::is_empty(device));
-    EXPECT_EQ(log.lines.size(), 12);
+    EXPECT_EQ(log.lines.size(), 16);
     for (const auto& line : log.lines)
         EXPECT_EQ(line.message.find("secret"), std::string::npos) << line.message;
+}
+
+TEST_F(ImageCaches, UnpackNothingBesideThePicture) {
+    const QImage picture = Await(DownloadPicture(server.Url("/annotated"))).image;
+    EXPECT_EQ(picture, Red());
+    EXPECT_TRUE(picture.textKeys().isEmpty());
+    EXPECT_FALSE(Await(DownloadPicture(server.Url("/jpeg"))).image.isNull());
 }
 
 // Fifty of them stay in memory, and other players choose them.

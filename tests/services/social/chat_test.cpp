@@ -5,6 +5,9 @@
 
 #include "common/texts/qt_text.h"
 #include "runtime/device/device_preferences.h"
+#include "runtime/network/trusted_authority.h"
+#include "sandbox/chat/socket_server.h"
+#include "sandbox/core/certificates.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/chat/chat_manager.h"
 #include "services/social/scripted_service_test.h"
@@ -17,6 +20,7 @@ class Chat : public ScriptedServiceTest {
 protected:
     Chat() {
         DevicePreferences::Open({});
+        chatServer.setSslConfiguration(Tls());
         chatServer.listen(QHostAddress::LocalHost);
         QObject::connect(&chatServer, &QWebSocketServer::newConnection, [this] {
             socket = chatServer.nextPendingConnection();
@@ -28,9 +32,20 @@ protected:
         Begin();
     }
 
-    void Begin() {
+    // One for all tests, since a program can't take back its trust.
+    static QSslConfiguration Tls() {
+        static const QTemporaryDir folder;
+        static const QSslConfiguration tls = [] {
+            const auto certificates = Sandbox::PrepareCertificates(folder.path().toStdString());
+            TrustAuthority(certificates.authority.string());
+            return Sandbox::ServerTls(certificates.server);
+        }();
+        return tls;
+    }
+
+    void Begin(const char* scheme = "wss") {
         Start(Welcome({{"Chat",
-                        {{"ChatUrl", Text("ws://127.0.0.1:", chatServer.serverPort(), "/")},
+                        {{"ChatUrl", Text(scheme, "://127.0.0.1:", chatServer.serverPort(), "/")},
                          {"Enabled", true},
                          {"Rooms", Json::array({membership})}}}}));
     }
@@ -108,7 +123,7 @@ protected:
                              {"Language", "EN"}};
     std::deque<Json> frames;
     QPointer<QWebSocket> socket;
-    QWebSocketServer chatServer{"", QWebSocketServer::NonSecureMode};
+    QWebSocketServer chatServer{"", QWebSocketServer::SecureMode};
 };
 
 TEST_F(Chat, ShowsEachMessageOnceWheneverItComes) {
@@ -168,10 +183,13 @@ TEST_F(Chat, PingsEveryNinetySecondsAndGivesARequestTen) {
 TEST_F(Chat, WhatIsWrittenOnASilentLineArrivesOverTheNextOne) {
     LetIn();
     Pass(0.5);
-    Take("Ping");  // and no pong
+    Send("Pong", {{"CCU", 1}}, Take("Ping"));
+    Settle();
     Room()->SendUserMessage("lost");
     Room()->SendUserMessage("arrived");
     const Json lost = PayloadOf(Take("PostUserMessage")), arrived = PayloadOf(Take("PostUserMessage"));
+    Pass(0.5);
+    Take("Ping");  // and no pong
     Pass(10);
     const auto message = [](const Json& post) {
         return Message(post["UniqueId"].get_ref<const std::string&>().c_str());
@@ -272,6 +290,12 @@ TEST_F(Chat, TellsOfPresenceOnlyWhenItChangesAndForgetsARoomAfterAKick) {
     BreakTheLine();
     Pass(1);
     Settle();  // with no join before it
+}
+
+TEST_F(Chat, TellsItsTokenOnlyToASecureServer) {
+    Begin("ws");
+    EXPECT_FALSE(Client().Enabled());
+    EXPECT_TRUE(HasLogged("its address is not secure"));
 }
 
 TEST_F(Chat, TranslatesACannedMessageForItsReader) {

@@ -113,13 +113,13 @@ QCoro::Task<std::optional<ChatSocketMessage>> ChatClient::PostRequest(ChatComman
 }
 
 QCoro::Task<> ChatClient::Ping() {
-    lastPingSent_ = RealTime();
+    const double sent = lastPingSent_ = RealTime();
     isPingActive_ = true;
     const QPointer<QWebSocket> pinged(socket_.get());
     const auto reply = co_await PostRequest(PingChatCommand());
     isPingActive_ = false;
 
-    const TimeSpan roundTrip = FromSeconds(RealTime() - lastPingSent_);
+    const TimeSpan roundTrip = FromSeconds(RealTime() - sent);
     const auto ms = std::chrono::duration_cast<std::chrono::milliseconds>(roundTrip).count();
     if (!reply) {
         log.Error("Ping timed out after ", ms, " ms");

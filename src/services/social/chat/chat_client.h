@@ -34,6 +34,7 @@ public:
     // Without a connection the command waits for the next one.
     void PostCommand(ChatCommand command);
     void ConnectSoon() { attempts_.Note(true); }  // somebody waits for it
+    void PingSoon() { lastPingSent_ = Never; }    // somebody waits for what was sent
     // Nothing when no reply came within ten seconds.
     QCoro::Task<std::optional<ChatSocketMessage>> PostRequest(ChatCommand command);
 

@@ -56,6 +56,8 @@ void ChatManager::Init(const Json& initReply) {
     if (!chat) return;
     const std::string chatUrl = SafeGetString(*chat, "ChatUrl");
     if (chatUrl.empty()) return log.Error("Failed to initialize chat, no URL was provided");
+    if (!chatUrl.starts_with("wss://"))  // the session's token goes there
+        return log.Error("Failed to initialize chat, its address is not secure");
     if (!SafeGetBool(*chat, "Enabled")) return;
 
     for (const auto& membership : ParseEach<ChatRoomMembership>(*chat, "Rooms")) Want(membership);
@@ -164,8 +166,12 @@ std::shared_ptr<ChatRoom> ChatManager::GetFirstRoomByType(ChatRoomType type) con
 void ChatManager::Post(const UserChatMessage& message, ChatCommand command) {
     if (!message.persists || !IsWanted(message.room)) return client_->PostCommand(std::move(command));
     const bool leavesNow = HasJoined(message.room);
-    if (leavesNow) client_->PostCommand(command);
-    else ConnectSoon();
+    if (leavesNow) {
+        client_->PostCommand(command);
+        client_->PingSoon();  // the message shows only once it has come back
+    } else {
+        ConnectSoon();
+    }
     unheardMessages_.push_back({message.uniqueId, message.room, std::move(command), leavesNow ? 1 : 0});
     KeepUnheardMessages();
 }

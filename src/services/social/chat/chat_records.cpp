@@ -4,6 +4,8 @@
 #include <google/protobuf/util/json_util.h>
 
 #include "common/texts/qt_text.h"
+#include "common/texts/string_utils.h"
+#include "runtime/game_constants.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "services/social/transport/social_transport.h"
@@ -28,10 +30,12 @@ static void Translate(ChatMessage& message, const std::string& blobText) try {
               " ignoring blob: ", Redacted(blobText));
 }
 
-// As our own players write: a message of empty lines would fill every teammate's screen.
+// As our own players write: a long message, or one of empty lines, would fill every teammate's screen.
 static std::string InOneParagraph(const std::string& text) {
     static const QRegularExpression breaks("\\s*[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]\\s*");
-    return ToQt(text).replace(breaks, " ").toStdString();
+    return ToQt(StringUtils::TruncateString(text, Game::GameConstants::MaxChatMessageLen, ""))
+        .replace(breaks, " ")
+        .toStdString();
 }
 
 std::optional<ChatMessage> ChatMessage::Parse(const Json& record) {

@@ -20,13 +20,15 @@ constexpr Game::PictureLimits Limits{.side = 512, .fileSize = 1 << 20};
 QCoro::Task<QImage> ProfileImageCache::LoadProfileImage(std::string url, std::string imageKey,
                                                         std::string imageId) {
     if (imageKey.empty()) imageKey = HashUtils::CreateMD5(url);
-    if (const auto download = downloads_.find(imageKey); download != downloads_.end())
-        co_return co_await download->second.Task();
+    if (const auto load = loads_.find(imageKey); load != loads_.end()) co_return co_await load->second.Task();
 
+    const CompletionSource<QImage> load = loads_[imageKey];
     QImage icon = FindInMemory(imageKey);
-    if (icon.isNull()) icon = LoadIconFromDevice(imageKey, imageId);
-    if (icon.isNull()) co_return co_await DownloadIcon(url, imageKey, imageId);
-    CacheIcon(imageKey, icon);
+    if (icon.isNull()) icon = co_await LoadIconFromDevice(imageKey, imageId);
+    if (icon.isNull()) icon = co_await DownloadIcon(url, imageKey, imageId);
+    if (!icon.isNull()) CacheIcon(imageKey, icon);
+    loads_.erase(imageKey);
+    load.SetResult(icon);
     co_return icon;
 }
 
@@ -35,38 +37,31 @@ QImage ProfileImageCache::FindInMemory(const std::string& imageKey) const {
     return found == inMemory_.end() ? QImage() : found->second;
 }
 
-QImage ProfileImageCache::LoadIconFromDevice(const std::string& imageKey, const std::string& imageId) const {
+QCoro::Task<QImage> ProfileImageCache::LoadIconFromDevice(std::string imageKey, std::string imageId) const {
     const auto imageFile = FileOf(imageKey, ".bytes");
     const auto idFile = FileOf(imageKey, ".txt");
-    const auto fail = [&](std::string_view error) {
-        log.Error("Failed to load image from device\nPATH: ", imageFile.string(), "\nERROR: ", error);
-        return QImage();
-    };
+    Game::FetchedPicture picture;
     try {
-        if (!GameFile::ExistsWithLength(imageFile)) return {};
+        if (!GameFile::ExistsWithLength(imageFile)) co_return QImage();
         if (!imageId.empty() &&
             (!GameFile::ExistsWithLength(idFile) || GameFile::ReadAllText(idFile) != imageId))
-            return {};
-        const Game::FetchedPicture picture = Game::DecodePicture(GameFile::ReadAllText(imageFile), Limits);
-        return picture.image.isNull() ? fail(picture.error) : picture.image;
+            co_return QImage();
+        picture = co_await Game::DecodePicture(GameFile::ReadAllText(imageFile), Limits);
     } catch (const FileError& error) {
-        return fail(error.what());
+        picture.error = error.what();
     }
+    if (picture.image.isNull())
+        log.Error("Failed to load image from device\nPATH: ", imageFile.string(), "\nERROR: ", picture.error);
+    co_return picture.image;
 }
 
 QCoro::Task<QImage> ProfileImageCache::DownloadIcon(std::string url, std::string imageKey,
-                                                    std::string imageId) {
-    const CompletionSource<QImage> download = downloads_[imageKey];
+                                                    std::string imageId) const {
     const Game::FetchedPicture picture = co_await Game::DownloadPicture(url, Limits);
-    if (picture.image.isNull()) {
+    if (picture.image.isNull())
         log.Error("Failed to download icon from device\nURL: ", WithoutQuery(url),
                   "\nERROR: ", picture.error);
-    } else {
-        CacheIcon(imageKey, picture.image);
-        SaveToDevice(picture.bytes, imageKey, imageId);
-    }
-    downloads_.erase(imageKey);
-    download.SetResult(picture.image);
+    else SaveToDevice(picture.bytes, imageKey, imageId);
     co_return picture.image;
 }
 

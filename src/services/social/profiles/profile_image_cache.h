@@ -33,13 +33,13 @@ public:
 
 private:
     QImage FindInMemory(const std::string& imageKey) const;
-    QImage LoadIconFromDevice(const std::string& imageKey, const std::string& imageId) const;
-    QCoro::Task<QImage> DownloadIcon(std::string url, std::string imageKey, std::string imageId);
+    QCoro::Task<QImage> LoadIconFromDevice(std::string imageKey, std::string imageId) const;
+    QCoro::Task<QImage> DownloadIcon(std::string url, std::string imageKey, std::string imageId) const;
     std::filesystem::path FileOf(const std::string& imageKey, std::string_view extension) const;
 
     std::filesystem::path folder_;
     std::list<std::pair<std::string, QImage>> inMemory_;  // by key, the most recently used first
-    std::map<std::string, CompletionSource<QImage>> downloads_;
+    std::map<std::string, CompletionSource<QImage>> loads_;
 };
 
 }
