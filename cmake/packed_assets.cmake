@@ -1,7 +1,8 @@
-# Packs assets/ into a program, without the developers' layouts: those of UI.DevTools and those that import it.
+# Packs assets/ into a program, without the developers' layouts: those of UI.DevTools and those that import it. The
+# settings are those that cmake/store_build has made.
 function(pack_assets program)
   file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/assets/*)
-  list(FILTER assets EXCLUDE REGEX "\\.md$|/assets/UI/DevTools/")
+  list(FILTER assets EXCLUDE REGEX "\\.md$|/assets/UI/DevTools/|/Environment/(settings|attribution_events)\\.txt$")
   set(layouts ${assets})
   list(FILTER layouts INCLUDE REGEX "\\.qml$")
   set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${layouts})
@@ -11,5 +12,10 @@ function(pack_assets program)
       list(REMOVE_ITEM assets ${layout})
     endif()
   endforeach()
-  qt_add_resources(${program} assets PREFIX / BASE ${PROJECT_SOURCE_DIR} FILES ${assets})
+  set(settings ${PROJECT_BINARY_DIR}/settings.txt)
+  if(NOT EXISTS ${settings})
+    message(FATAL_ERROR "${settings} is missing: build by cmake/store_build")
+  endif()
+  set_source_files_properties(${settings} PROPERTIES QT_RESOURCE_ALIAS assets/Environment/settings.txt)
+  qt_add_resources(${program} assets PREFIX / BASE ${PROJECT_SOURCE_DIR} FILES ${assets} ${settings})
 endfunction()

@@ -17,6 +17,7 @@ void BuiltInBackend::Start() { Start(ProgramFolder() / "../content"); }
 
 // Without a backend the game says so and offers a restart, which comes back here.
 void BuiltInBackend::Start(const std::filesystem::path& content) try {
+    if (server_ && !server_->HasGoodCertificate()) server_ = nullptr;
     if (server_ || !Settings::Current().backendHost.empty()) return;
     server_ = std::make_unique<Server>(Game::Application::DataFolder() / "sandbox", content);
     SetBackendAddress("https://" + server_->Host());

@@ -47,6 +47,7 @@ public:
 
     const std::string& Host() const { return site_.host; }
     const fs::path& CertificateAuthority() const { return certificates_.authority; }
+    bool HasGoodCertificate() const { return AreGood(certificates_); }
 
     void SetBehaviour(const Behaviour& behaviour) {
         const std::scoped_lock lock(oneAtATime_);
@@ -115,6 +116,8 @@ Server::~Server() = default;
 std::string Server::Host() const { return implementation_->Host(); }
 
 fs::path Server::CertificateAuthority() const { return implementation_->CertificateAuthority(); }
+
+bool Server::HasGoodCertificate() const { return implementation_->HasGoodCertificate(); }
 
 void Server::SetBehaviour(const Behaviour& behaviour) { implementation_->SetBehaviour(behaviour); }
 

@@ -22,6 +22,7 @@ public:
 
     std::string Host() const;                            // "127.0.0.1:8443"
     std::filesystem::path CertificateAuthority() const;  // the file that a client must trust
+    bool HasGoodCertificate() const;                     // false after a leap of the machine's date
 
     void SetBehaviour(const Behaviour& behaviour);
     // The server's clock leaves the machine's and stands at this time until it is set again.

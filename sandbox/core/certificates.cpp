@@ -74,6 +74,8 @@ void Write(const std::filesystem::path& file, X509* certificate, EVP_PKEY* key =
     GameFile::WriteAllText(file, {text, std::size_t(size)}, GameFile::WriteBehaviour::Normal);
 }
 
+}
+
 bool AreGood(const Certificates& files) {
     if (!GameFile::ExistsWithLength(files.authority) || !GameFile::ExistsWithLength(files.server))
         return false;
@@ -93,8 +95,6 @@ bool AreGood(const Certificates& files) {
            X509_check_private_key(server.get(), key.get()) &&
            X509_cmp_current_time(X509_get0_notBefore(server.get())) < 0 &&
            X509_cmp_time(X509_get0_notAfter(server.get()), &inAMonth) > 0;
-}
-
 }
 
 Certificates PrepareCertificates(const std::filesystem::path& folder) {

@@ -9,8 +9,11 @@ struct Certificates {
     std::filesystem::path server;     // the certificate for "localhost" and its private key
 };
 
-// The certificates kept in the folder, made anew when they are missing, damaged, not yet valid or about to
-// expire. Throws std::runtime_error when that fails.
+// Neither missing, damaged, not yet valid nor about to expire.
+[[nodiscard]] bool AreGood(const Certificates& files);
+
+// The certificates kept in the folder, made anew unless they are good. Throws std::runtime_error when that
+// fails.
 Certificates PrepareCertificates(const std::filesystem::path& folder);
 
 }

@@ -54,7 +54,10 @@ void AddReports(Router& router) {
     router.AddResource("POST /inputs", TakeErrorLine);
     router.Extend("/Discover", [](Call&, Json& reply) { reply["instrumentsConfiguration"] = Instruments; });
     router.Extend("/Identity/DeleteAccount", [](Call& call, Json&) {
-        call.db.Run("DELETE FROM reports WHERE PlayerId = ?", call.caller);
+        call.db.Run(
+            "DELETE FROM reports WHERE ?1 IN (PlayerId, Report ->> 'PlayerId', "
+            "CAST(Report ->> 'Player_Id' AS INTEGER)) OR Report ->> 'Device_IDFA' = ?2",
+            call.caller, call.body.String("DeviceId"));
     });
 }
 

@@ -128,15 +128,18 @@ static PlayerProperties OfAdverts(const Player& player, DateTime now) {
 static PlayerProperties OfTestGroup(const Player& player) {
     const auto& group = ServiceLocator::UniversalGameConfiguration;
     if (!group || !player.Experiments() || !group->IsEnabledForPlayer(*player.Experiments())) return {};
-    return {{ugc_itt_freq, group->ITTFrequencySeconds()},
-            {ugc_itt_unlock, group->ITTUnlockSeconds()},
-            {ugc_rv_unlock, group->RVUnlockSeconds()},
-            {ugc_banner_unlock, group->BannerUnlockSeconds()},
-            {ugc_hard_currency_sv, group->HardCurrencyStartingValue()},
-            {ugc_powerup_cost_1, group->PowerupCost1()},
-            {ugc_powerup_cost_2, group->PowerupCost2()},
-            {ugc_powerup_cost_3, group->PowerupCost3()},
-            {ugc_powerup_cost_4, group->PowerupCost4()}};
+    PlayerProperties all;
+    for (const auto& [prop, value] : {std::pair(ugc_itt_freq, group->ITTFrequencySeconds()),
+                                      {ugc_itt_unlock, group->ITTUnlockSeconds()},
+                                      {ugc_rv_unlock, group->RVUnlockSeconds()},
+                                      {ugc_banner_unlock, group->BannerUnlockSeconds()},
+                                      {ugc_hard_currency_sv, group->HardCurrencyStartingValue()},
+                                      {ugc_powerup_cost_1, group->PowerupCost1()},
+                                      {ugc_powerup_cost_2, group->PowerupCost2()},
+                                      {ugc_powerup_cost_3, group->PowerupCost3()},
+                                      {ugc_powerup_cost_4, group->PowerupCost4()}})
+        if (value) all.emplace_back(prop, *value);
+    return all;
 }
 
 static PlayerProperties OfAccount() {

@@ -13,6 +13,9 @@ namespace Zedoza::Game {
 static int OpenWritable(const std::filesystem::path& folder) {
     std::error_code ignored;  // opening tells
     std::filesystem::create_directories(folder, ignored);
+    using enum std::filesystem::perms;  // the logs in it are nobody else's business
+    std::filesystem::permissions(folder, group_all | others_all, std::filesystem::perm_options::remove,
+                                 ignored);
     const bool isWritable = access(folder.c_str(), W_OK | X_OK) == 0;
     const int descriptor = isWritable ? open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC) : -1;
     if (descriptor < 0)

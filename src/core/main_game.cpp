@@ -175,12 +175,12 @@ void MainGame::UpdateFrame(double frameTime) {
 }
 
 void MainGame::TellOfRefusedSaves() {
-    if (!ServiceLocator::SimulationManager->IsDeviceRefusingSaves() ||
-        std::exchange(hasToldOfRefusedSaves_, true))
-        return;
-    TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize(schema::System, "save_failed_header"),
-                                                    Loc::alize(schema::System, "save_failed_body"), {},
-                                                    true));
+    const ISimulationManager& saves = *ServiceLocator::SimulationManager;
+    const auto isInCloud = saves.IsDeviceRefusingSaves() ? saves.IsCloudTakingSaves() : std::nullopt;
+    if (!isInCloud || std::exchange(hasToldOfRefusedSaves_[*isInCloud], true)) return;
+    TaskExtensions::WrapErrors(AlertDialog::Display(
+        Loc::alize(schema::System, "save_failed_header"),
+        Loc::alize(schema::System, *isInCloud ? "save_failed_body" : "save_lost_body"), {}, true));
 }
 
 void MainGame::OnEscapePressed() {

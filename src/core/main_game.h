@@ -85,7 +85,7 @@ private:
     bool isEndingAdvert_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
-    bool hasToldOfRefusedSaves_ = false;
+    bool hasToldOfRefusedSaves_[2] = {};  // of those that go nowhere, and to the cloud
     double startTime_;                                             // seconds since start, as is the next
     double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
 };

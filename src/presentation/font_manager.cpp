@@ -9,10 +9,12 @@
 #include "common/files/game_file.h"
 #include "common/texts/qt_text.h"
 #include "content/archive/manifest_manager.h"
+#include "presentation/locale_utils.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
+#include "runtime/tasks/patience.h"
 
 namespace Zedoza::Game {
 
@@ -152,7 +154,7 @@ QCoro::Task<bool> FontManager::OnSetLocale(std::string locale) {
 
     // Where the host fails, an older file serves. Only force fetches a damaged one again.
     for (const bool force : {false, true}) {
-        const bool isUpToDate = co_await Download(key, force);
+        const bool isUpToDate = co_await AnswerWithin(LocaleUtils::HostPatience, Download(key, force), false);
         if (UseFont(locale)) co_return true;
         if (!isUpToDate) break;
     }

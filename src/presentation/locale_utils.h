@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <set>
 #include <string>
 #include <string_view>
@@ -7,6 +8,10 @@
 
 // Locale codes as the translations use them: "fr", "pt-BR", "es-419".
 namespace Zedoza::Game::LocaleUtils {
+
+// How long a start waits for a language's texts, and then for its font. It goes on with what is there; the
+// next one finds what has come since.
+inline constexpr std::chrono::seconds HostPatience{12};
 
 // The code for a device's language and region; `languageId` ("sv_SE") decides for languages without a rule.
 std::string MapPreciseLocaleToOneSkyLocale(std::string_view language, std::string_view region,

@@ -17,6 +17,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/patience.h"
 #include "runtime/texts/baked_texts.h"
 #include "runtime/texts/loc.h"
 
@@ -125,7 +126,7 @@ QCoro::Task<bool> LocalizationManager::Init() {
 QCoro::Task<bool> LocalizationManager::LoadDataFile(std::string locale) {
     // The version stored beside a damaged file is the right one, so only force fetches it again.
     for (const bool force : {false, true}) {
-        if (!co_await UpdateDataFile(locale, force)) break;
+        if (!co_await AnswerWithin(LocaleUtils::HostPatience, UpdateDataFile(locale, force), false)) break;
         try {
             loadedSet_ = ReadDataFile(DataFile(locale), locale);
             isLoadedSetCurrent_ = true;

@@ -40,8 +40,9 @@ const UniversalGameConfigurationManager* UniversalConfiguration() {
 
 bool DidPassAdPromptSharedChecks() {
     if (!ServiceLocator::Ads || !MayForceAds()) return false;
-    if (const auto* universal = UniversalConfiguration())
-        return GameState::Player->SecondsSinceInstall() >= universal->ITTUnlockSeconds();
+    const auto* universal = UniversalConfiguration();
+    if (const auto unlock = universal ? universal->ITTUnlockSeconds() : std::nullopt)
+        return GameState::Player->SecondsSinceInstall() >= *unlock;
     return Feature::IsUnlocked(KnownETs::InterstitialAdEtid);
 }
 
@@ -56,10 +57,10 @@ double SecondsSinceLastInterstitial() {
 
 AdPromptResult GetAdPrompt(InterstitialResult&) {
     if (!DidPassAdPromptSharedChecks() || !ServiceLocator::Ads->IsInterstitialReady()) return {};
-    if (const auto* universal = UniversalConfiguration())
-        return {RealTime() >= QuietStartSeconds &&
-                    SecondsSinceLastInterstitial() >= universal->ITTFrequencySeconds(),
-                Text("UGC - Freq Seconds", universal->ITTFrequencySeconds())};
+    const auto* universal = UniversalConfiguration();
+    if (const auto frequency = universal ? universal->ITTFrequencySeconds() : std::nullopt)
+        return {RealTime() >= QuietStartSeconds && SecondsSinceLastInterstitial() >= *frequency,
+                Text("UGC - Freq Seconds", *frequency)};
 
     const std::int32_t variant = PlayerVariant(ExperimentNames::InterstitialFrequencyTW2);
     if (variant == 1) return {};

@@ -184,6 +184,24 @@ TEST_F(OperatorTest, GetsWhatItsSettingsHeldBackOnceTheyAllowIt) {
     EXPECT_EQ(Batched("Counts").at(1)[0]["Counter"], "wave");
 }
 
+TEST_F(OperatorTest, HearsOnceOfAPurchaseThatAnOutageHeldBack) {
+    AllowError("Failed to load");
+    Open();
+    for (const auto& [product, outage] :
+         {std::pair<const char*, Sandbox::Behaviour>{"never arrived", {.losesRequestsOf = "/Analytics/"}},
+          {"answer lost", {.losesRepliesOf = "/Analytics/"}}}) {
+        const std::size_t before = Batched("IAPLogs").size();
+        SetBackend(outage);
+        ServiceLocator::Analytics->LogRevenue(product, 4.99, 1);
+        Step(2);
+        SetBackend({});
+        for (int minutes = 0; minutes < 10; ++minutes) PassTime(std::chrono::minutes(1));
+        const auto purchases = Batched("IAPLogs");
+        ASSERT_EQ(purchases.size(), before + 1) << product;
+        EXPECT_EQ(purchases.back()[0]["Package"], product);
+    }
+}
+
 TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     AllowError("");
     Open();

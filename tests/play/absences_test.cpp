@@ -94,6 +94,24 @@ TEST_F(Absences, EndWithWhatAnotherDeviceHasPlayed) {
     EXPECT_EQ(ActivePlayer().GetCounterValue("elsewhere"), 4) << "in the cloud too";
 }
 
+TEST_F(Absences, AreToldFromPlayWhateverLimitTheOperatorSets) {
+    for (const char* limit : {"-1", "0"}) {
+        SetBackend({.remoteConfig = Text(R"({"suspend_reload_seconds": {"intVal": )", limit, "}}")});
+        Open();
+        const std::int32_t before = Towers();
+        const std::string session = GameState::SessionId;
+        TapBuyButton();
+        LeaveFor(60);  // for an advert, say
+        TapBuyButton();
+        Wait(11);
+        EXPECT_EQ(GameState::SessionId, session);
+        Kill();
+        Open();
+        EXPECT_EQ(Towers(), before + 2) << limit;
+        Close();
+    }
+}
+
 TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {
     Given([](Player& player) { player.ProgressWaves(8); });
     Step(1);

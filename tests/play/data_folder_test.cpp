@@ -88,6 +88,7 @@ TEST_F(DataFolder, ServesOneGameAtATime) {
     Close();
     Open();
     EXPECT_FALSE(fs::exists(leftover));
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << "it holds logs";
 }
 
 }

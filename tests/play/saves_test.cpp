@@ -211,15 +211,19 @@ TEST_F(Saves, WaitForBetterTimes) {
     BuyTower();
     game.LeaveFor(1);
     game.WaitUntil([this] { return game.TopDialog() == "AlertDialog"; });
+    EXPECT_TRUE(game.Shows("Neither this device nor the cloud"));
+    game.Picture("SaveLost");
     game.PressBack();
     game.Wait(10);
     EXPECT_FALSE(game.Game().IsPanicked());
     EXPECT_EQ(Towers(), 4);
 
-    game.Close();
-    game.Launch();
-    game.WaitUntil([this] { return game.Game().IsPanicked(); });
-    EXPECT_EQ(game.Read("panicHeader"), "Type:No room left");
+    for (const bool isOwnBackendDown : {true, false}) {
+        game.Close();
+        game.Launch({.isDown = isOwnBackendDown});
+        game.WaitUntil([this] { return game.Game().IsPanicked(); });
+        EXPECT_EQ(game.Read("panicHeader"), "Type:No room left");
+    }
 
     GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal;
     game.Tap("panicButton");

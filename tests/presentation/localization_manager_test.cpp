@@ -1,6 +1,7 @@
 #include "presentation/localization_manager.h"
 
 #include <QQmlComponent>
+#include <QScopeGuard>
 #include <algorithm>
 #include <gtest/gtest.h>
 
@@ -9,6 +10,7 @@
 #include "content/content_host.h"
 #include "content/templates/entity_template_manager.h"
 #include "presentation/qml/qml_engine.h"
+#include "runtime/clock/stepped_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_constants.h"
@@ -125,6 +127,25 @@ TEST_F(LocalizationTest, SpeaksEnglishWhileTheHostServesDamagedTexts) {
         Init();
         EXPECT_EQ(Loc::alize("quit_prompt_header"), "Leave the hollow?");
     }
+}
+
+TEST_F(LocalizationTest, HoldsNoStartUpForTextsThatDoNotComeAndKeepsThemForTheNext) {
+    SteppedClock clock;
+    HttpRequestManager::AddedLatency = std::chrono::minutes(1);
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
+    ServiceLocator::Preferences->SetLocale("fr");
+    const auto started = Follow(ServiceLocator::LocalizationManager->Init());
+    const auto pass = [&](int seconds) {
+        for (int second = 0; second < seconds; ++second) clock.Advance(1), Step();
+    };
+    while (host.Requests() < 2) Step();
+    pass(20);
+    EXPECT_TRUE(*started);
+    EXPECT_EQ(Loc::alize("quit_prompt_header"), "Leave the hollow?");
+
+    while (!GameFile::ExistsWithLength(host.DeviceFolder() / "LocDataVersion-fr.txt")) pass(1);
+    Restart();
+    EXPECT_EQ(Loc::alize("wave_id", {{"wave", "3"}}), "Vague 3");
 }
 
 TEST_F(LocalizationTest, KeepsTheTextsOfTheLastStartAndReplacesDamagedOnes) {

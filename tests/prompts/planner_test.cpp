@@ -123,9 +123,11 @@ TEST_F(Planner, NothingInterruptsALesson) {
 TEST_F(Planner, TheUniversalConfigurationGoesByTheTimeSinceTheInstall) {
     SetBackend({.remoteConfig = R"({"universal_game_configuration": {"intVal": 1}})"});
     Begin(3);
+    PassTime(2min);
+    EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid) || MainAdBarVisible()) << "nothing is filled in";
     ServiceLocator::UniversalGameConfiguration->Init(
         R"({"UGC_IttUnlockSeconds": 600, "UGC_IttFrequencySeconds": 90, "UGC_BannerUnlockSeconds": 900})");
-    PassTime(8min);
+    PassTime(6min);
     EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid));
     PassTime(3min);
     ASSERT_EQ(Interruption(), "advert");

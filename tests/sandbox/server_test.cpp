@@ -32,7 +32,7 @@ protected:
         return Json::parse(reply->body);
     }
 
-    // Read as strictly as the game does: an unknown field fails.
+    // An unknown field fails: the game would never read it.
     schema::discovery::GlobalConfiguration Discover() const {
         schema::discovery::ServiceDiscoveryResponse response;
         const auto reply = Client().Get("/Discover?Action=Discover&AppId=65");
@@ -188,12 +188,20 @@ TEST_F(SandboxServer, ADeletedAccountIsGoneWithItsBlobs) {
     const Json account = CreateAccount("phone");
     const std::string write = Url(account, "Post");
     EXPECT_EQ(Put(write, Save), 200);
+    const std::string id = account["gameAccounts"][0]["GameAccountId"].dump();
+    for (const std::string& line :
+         {"Player_Id=" + id, "Device_IDFA=phone"s, "Player_Id=1&Device_IDFA=other"s})
+        Client().Post("/inputs/token", line, "application/x-www-form-urlencoded");
 
-    EXPECT_EQ(Post("/Identity?Action=DeleteAccount", Tokens(account))["Successful"], true);
+    Json deletion = Tokens(account);
+    deletion["DeviceId"] = "phone";
+    EXPECT_EQ(Post("/Identity?Action=DeleteAccount", deletion)["Successful"], true);
     EXPECT_EQ(Refresh(account)["ErrorCode"], 1114);
     EXPECT_EQ(Login("phone")["ErrorCode"], 1114);
     EXPECT_EQ(Put(write, Save), 401);
     EXPECT_EQ(Database(state / "sandbox.db").Number("SELECT count(*) FROM blobs"), 0);
+    EXPECT_EQ(Database(state / "sandbox.db").Number("SELECT count(*) FROM reports"), 1)
+        << "of another player";
 }
 
 TEST_F(SandboxServer, OnlyPicturesAreOpenToOtherPlayers) {

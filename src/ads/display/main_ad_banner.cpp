@@ -53,7 +53,8 @@ bool MainAdBanner::IsRequired() {
     const Player& player = *GameState::Player;
     const auto& universal = ServiceLocator::UniversalGameConfiguration;
     if (universal && universal->IsEnabledForPlayer(*player.Experiments()))
-        return player.SecondsSinceInstall() >= universal->BannerUnlockSeconds();
+        if (const auto unlock = universal->BannerUnlockSeconds())
+            return player.SecondsSinceInstall() >= *unlock;
     return AdTuningComponent::ShouldShow(player.AdBarTuning(), KnownETs::MainAdBarEtid).shouldShow;
 }
 

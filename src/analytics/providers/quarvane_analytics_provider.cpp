@@ -5,8 +5,10 @@
 #include "common/numbers/widen.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/device/device_clock.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
+#include "runtime/network/back_off.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -22,6 +24,25 @@ static void Enqueue(std::vector<Json>& queue, Json record) {
     queue.push_back(std::move(record));
 }
 
+// What has not been confirmed goes out a second time: the very same request, so that a service which had it
+// after all counts it once.
+static QCoro::Task<> Send(const char* action, std::string report) {
+    constexpr double Pause = 150;  // seconds; twice that after the failure
+    const HttpOptions options{
+        .queryParams = {{"Action", action},
+                        {"__cb", Text(DeviceClock::Current().UtcNow().sinceYearOne.count())}},
+        .retry = true};
+    const auto post = [&] {
+        return ServiceLocator::Requests->Post(BackendUrl("/Analytics"), report, options);
+    };
+    const HttpResponse response = co_await post();
+    if (response.success && !response.bytes.starts_with('<')) co_return;
+    BackOff pause;
+    pause.Note(false);
+    co_await Delay(std::chrono::milliseconds(std::lround(pause.Stretch(Pause) * 1000)));
+    co_await post();
+}
+
 static void Post(const char* action, const Json& report) {
     if (!GameState::UserAccount || !GameState::GameAccount) return;
     Json body = {{"GameSessionToken", GameState::GameAccount->sessionToken},
@@ -31,9 +52,7 @@ static void Post(const char* action, const Json& report) {
                  {"Platform", Environment::Platform},
                  {"AppVersion", Environment::Current->AppVersion.ToVersionString()}};
     body.update(report);
-    TaskExtensions::WrapErrors(ServiceLocator::Requests->Post(
-        BackendUrl("/Analytics"), body.dump(-1, ' ', false, Json::error_handler_t::replace),
-        {.queryParams = {{"Action", action}}, .cacheBust = true, .retry = true}));
+    TaskExtensions::WrapErrors(Send(action, body.dump(-1, ' ', false, Json::error_handler_t::replace)));
 }
 
 void QuarvaneAnalyticsProvider::Init() { lastFlushTime_ = RealTime(); }

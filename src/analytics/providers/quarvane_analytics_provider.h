@@ -14,7 +14,7 @@ struct CountRequest {
 };
 
 // Reports installs, active days, adverts and money to the maker's own service; ordinary events are not for
-// it. What has left is never sent again. What the settings hold back waits for them.
+// it. What the service has not confirmed is sent again, once. What the settings hold back waits for them.
 class QuarvaneAnalyticsProvider final : public IAnalyticsProvider {
 public:
     static constexpr double FlushRate = 60;            // seconds that counters wait at most

@@ -1,5 +1,6 @@
 #include "commands/pipeline/local_simulation_manager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "commands/pipeline/receipts.h"
@@ -28,6 +29,7 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.LocalSimulationManager");
 
 constexpr double SecondsBetweenSaves = 10;
+constexpr double CloudPatience = 30;  // seconds
 constexpr char FetchFailed[] = "Failed to fetch remote player data";
 
 namespace {
@@ -187,6 +189,12 @@ void LocalSimulationManager::Abandon() {
     PersistenceEnabled = false;
 }
 
+std::optional<bool> LocalSimulationManager::IsCloudTakingSaves() const {
+    if (!backup_) return false;
+    if (RealTime() - std::max(backup_->TakenAt(), refusedSince_) > CloudPatience) return false;
+    return backup_->TakenAt() >= refusedSince_ ? std::optional(true) : std::nullopt;
+}
+
 QCoro::Task<bool> LocalSimulationManager::Reset() {
     if (playerId_ == 0) co_return false;  // the start failed before it knew whose save this is
     const std::shared_ptr<Player> old = player_;
@@ -221,7 +229,9 @@ bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     *state.mutable_last_modified() = record.last_save_date();
     state.set_pay_load(PackPlayer(record));
     if (state.pay_load().empty()) return false;
-    isDirty_ = isDeviceRefusingSaves_ = !saves_.Write(playerId_, state.SerializeAsString());
+    isDirty_ = !saves_.Write(playerId_, state.SerializeAsString());
+    if (isDirty_ && !isDeviceRefusingSaves_) refusedSince_ = RealTime();
+    isDeviceRefusingSaves_ = isDirty_;
     // What the device refuses is safe in the cloud only.
     if (backup_) backup_->Offer(state.pay_load(), isForced || isDeviceRefusingSaves_);
     return !isDeviceRefusingSaves_;

@@ -29,6 +29,7 @@ public:
     void Suspend() override;
     void Abandon() override;
     bool IsDeviceRefusingSaves() const override { return isDeviceRefusingSaves_; }
+    std::optional<bool> IsCloudTakingSaves() const override;
     QCoro::Task<bool> Reset() override;
 
 private:
@@ -53,7 +54,8 @@ private:
     bool isDirty_ = false;
     DateTime changedAt_;  // or saved
     bool isDeviceRefusingSaves_ = false;
-    double saveDueAt_ = 0;  // seconds since start
+    double refusedSince_ = 0;  // seconds since start, as is the next
+    double saveDueAt_ = 0;
 };
 
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "commands/pipeline/player_command.h"
@@ -39,6 +40,8 @@ public:
     // the device, dated as of then, and nothing more is saved: the next start chooses between the copies.
     virtual void Abandon() {}
     virtual bool IsDeviceRefusingSaves() const { return false; }
+    // Asked where the device refuses them. None until the cloud has had its time.
+    virtual std::optional<bool> IsCloudTakingSaves() const { return {}; }
     // Replaces the player by a new one.
     virtual QCoro::Task<bool> Reset() = 0;
 

@@ -30,10 +30,10 @@ std::int32_t FindTestGroupPrice(const Player& player, std::int32_t powerUpEtid) 
     if (!testGroup || !player.Experiments() || !testGroup->IsEnabledForPlayer(*player.Experiments()))
         return 0;
     switch (powerUpEtid) {
-        case KnownETs::Powerup1: return testGroup->PowerupCost1();
-        case KnownETs::Powerup2: return testGroup->PowerupCost2();
-        case KnownETs::Powerup3: return testGroup->PowerupCost3();
-        case KnownETs::Powerup4: return testGroup->PowerupCost4();
+        case KnownETs::Powerup1: return testGroup->PowerupCost1().value_or(0);
+        case KnownETs::Powerup2: return testGroup->PowerupCost2().value_or(0);
+        case KnownETs::Powerup3: return testGroup->PowerupCost3().value_or(0);
+        case KnownETs::Powerup4: return testGroup->PowerupCost4().value_or(0);
     }
     return 0;
 }

@@ -45,7 +45,9 @@ QCoro::Task<> CloudBackup::Send(std::shared_ptr<CloudBackup> self) {
     const auto done = qScopeGuard([&] { self->isSending_ = false; });
     while (!self->next_.empty()) {
         const std::string payload = std::exchange(self->next_, {});
-        if (co_await self->Write(payload) && !self->hasArchived_)
+        if (!co_await self->Write(payload)) continue;
+        self->takenAt_ = RealTime();
+        if (!self->hasArchived_)
             self->hasArchived_ = co_await self->cloud_->Archive(self->saveName_, payload);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 
@@ -23,6 +24,7 @@ public:
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
     void Withdraw();  // what is not on its way yet; nothing more is sent
+    double TakenAt() const { return takenAt_; }  // the last save, in seconds since start
 
 private:
     static QCoro::Task<> Send(std::shared_ptr<CloudBackup> self);
@@ -36,6 +38,7 @@ private:
     std::string version_;        // of that; empty if the store gave none
     bool knowsVersions_ = true;  // the store, when it writes
     double dueAt_ = 0;           // seconds since start
+    double takenAt_ = std::numeric_limits<double>::lowest();
     bool isSending_ = false;
     bool isWithdrawn_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy

@@ -14,6 +14,9 @@ namespace Zedoza::Game {
 
 namespace {
 
+// What is left of a value whose text the operator has cleared: the number beside it.
+constexpr std::string_view EmptiedText = "0";
+
 std::optional<std::int32_t> FindInt(const ConfigurationValues& values, const std::string& key) {
     const auto found = values.find(key);
     return found == values.end() ? std::nullopt : ParseInteger<std::int32_t>(found->second);
@@ -72,7 +75,8 @@ std::optional<std::string> RemoteConfigurationManager::TryGetString(const std::s
 
 std::string RemoteConfigurationManager::GetString(const std::string& key,
                                                   const std::string& defaultValue) const {
-    return TryGetString(key).value_or(defaultValue);
+    const auto value = TryGetString(key);
+    return value && *value != EmptiedText ? *value : defaultValue;
 }
 
 std::int32_t RemoteConfigurationManager::GetInt(const std::string& key, std::int32_t defaultValue) const {

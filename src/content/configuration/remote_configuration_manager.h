@@ -59,6 +59,7 @@ public:
     // Hands over what has arrived, and the rest when it comes. The experiments must last as long as the run.
     void OnPlayerLoaded(ExperimentManager& experiments);
 
+    // The default also stands in for a text that the operator has cleared.
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     std::optional<std::string> TryGetString(const std::string& key) const;
     std::int32_t GetInt(const std::string& key, std::int32_t defaultValue) const;

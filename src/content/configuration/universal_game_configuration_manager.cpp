@@ -19,17 +19,18 @@ void UniversalGameConfigurationManager::Init(const std::string& rawConfig) {
     isConfigured_ = document.is_object();
     if (!isConfigured_) return log.Error("Failed to parse UGC - empty");
     for (const auto& [key, value] : document.items())
-        configuration_[key] = DictionaryExtensions::SafeGetInt(document, key);
+        if (const std::int32_t number = DictionaryExtensions::SafeGetInt(document, key, -1); number >= 0)
+            configuration_[key] = number;
 }
 
 bool UniversalGameConfigurationManager::IsEnabledForPlayer(ExperimentManager& experiments) const {
     return isConfigured_ && experiments.GetVariant(ExperimentNames::UniversalGameConfiguration) > 0;
 }
 
-std::int32_t UniversalGameConfigurationManager::Value(const std::string& key) const {
+std::optional<std::int32_t> UniversalGameConfigurationManager::Value(const std::string& key) const {
     if (const std::int32_t remote = Environment::RemoteInt(key, 0); remote > 0) return remote;
     const auto found = configuration_.find(key);
-    return found == configuration_.end() ? 0 : found->second;
+    return found == configuration_.end() ? std::nullopt : std::optional(found->second);
 }
 
 }

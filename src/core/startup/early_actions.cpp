@@ -6,6 +6,7 @@
 #include "analytics/analytics_manager.h"
 #include "analytics/bug_snag_manager.h"
 #include "analytics/providers/sdk_providers.h"
+#include "common/files/game_file.h"
 #include "content/archive/manifest_manager.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "core/startup/parallel_dependency_executor.h"
@@ -130,12 +131,24 @@ static std::optional<StartupFailure> CheckGates(const schema::discovery::Service
     return {};
 }
 
+// Then a backend of the program's own can't serve either.
+static bool IsDeviceFull() try {
+    constexpr std::size_t SomeRoom = 1 << 20;  // bytes
+    const std::filesystem::path probe = Application::DataFolder() / "room.txt";
+    GameFile::WriteAllText(probe, std::string(SomeRoom, ' '));
+    std::filesystem::remove(probe);
+    return false;
+} catch (const FileError& error) {
+    return ExceptionUtils::IsHDFull(error);
+}
+
 QCoro::Task<> ServiceDiscoveryDependencyAction::Execute() {
     ServiceLocator::ProductCatalog = std::make_shared<Services::Discovery::ProductCatalogManager>();
     const auto results = co_await ServiceLocator::ProductCatalog->Init(Environment::AppId);
     const auto& reply = results->response;
     if (!reply || !reply->app_details().has_app_configuration() || reply->current_time_nano().empty()) {
-        OnFailed("Failed to load service configuration properly", PanicSolution::Restart);
+        if (IsDeviceFull()) OnDiskFull();
+        else OnFailed("Failed to load service configuration properly", PanicSolution::Restart);
         co_return;
     }
     Configure(*reply);

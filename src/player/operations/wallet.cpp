@@ -165,7 +165,7 @@ void Player::AssertAllResourceInitialValues() {
             if (!experiments_) continue;  // they decide who starts with another amount
             const auto& testGroup = ServiceLocator::UniversalGameConfiguration;
             if (testGroup && testGroup->IsEnabledForPlayer(*experiments_))
-                amount = testGroup->HardCurrencyStartingValue();
+                amount = testGroup->HardCurrencyStartingValue().value_or(amount);
         }
         record_->mutable_wallet()->insert({et->entity_template_id(), amount});
     }

@@ -82,7 +82,8 @@ const schema::AdLadderState* GetAdLadderState(const Player& player, std::int32_t
 
 void RecordAdRevenue(Player& player, const std::string& category, float observedCpm, DateTime time,
                      bool isHighCpm) {
-    const int samples = std::max(Environment::RemoteInt("ad_cpm_samples", 50), 0);
+    constexpr int MostSamples = 100;  // every save carries them
+    const int samples = std::clamp(Environment::RemoteInt("ad_cpm_samples", 50), 0, MostSamples);
     const auto record = [&](const std::string& name) {
         auto& records = *(*player.Record().mutable_ad_revenue_records())[name].mutable_records();
         schema::AdRevenueRecord& added = *records.Add();

@@ -10,17 +10,17 @@ static const Logger log("Zedoza.ApplicationVersion");
 
 ApplicationVersion ApplicationVersion::Parse(std::string_view line) {
     ApplicationVersion version;
-    std::string_view rest = line;
+    std::string_view rest = line.substr(line.starts_with('v'));
     for (std::int32_t* number : {&version.majorVersion, &version.minorVersion, &version.buildVersion}) {
         const std::size_t length = std::min(rest.find('.'), rest.size());
         const auto parsed = ParseInteger<std::int32_t>(rest.substr(0, length));
         if (!parsed) {
-            log.Error("Caught parse exception parsing application version from ", line,
-                      " Setting to 0.0.0 It needs three numbers");
+            log.Error("Caught parse exception parsing application version from ", line, " Setting to 0.0.0");
             return {.isValid = false};
         }
         *number = *parsed;
-        rest.remove_prefix(std::min(length + 1, rest.size()));
+        if (length == rest.size()) break;
+        rest.remove_prefix(length + 1);
     }
     return version;
 }

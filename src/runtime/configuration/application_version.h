@@ -14,7 +14,8 @@ struct ApplicationVersion {
     std::int32_t buildVersion = 0;
     bool isValid = true;  // false for a text that did not parse; comparisons ignore it
 
-    // "1.4.7"; parts after the third are ignored. Any other text is logged and gives the invalid 0.0.0.
+    // "1.4.7" or "v1.4.7"; missing parts are 0, and those after the third are ignored. Any other text is
+    // logged and gives the invalid 0.0.0.
     [[nodiscard]] static ApplicationVersion Parse(std::string_view line);
 
     std::string ToVersionString() const;  // 1.4.007

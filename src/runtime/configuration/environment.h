@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -92,8 +93,11 @@ public:
     }
     // Waits for a picture check on the device.
     static bool DoLocalImageVerification() { return RemoteInt("do_local_image_verification", 0) > 0; }
+    // On a phone an advert is an absence too, and so is the store's sheet: neither may end in a restart. Nor
+    // may a game sleep on while another device plays for hours.
     static std::int32_t SuspendReloadSeconds() {
-        return RemoteInt("suspend_reload_seconds", GameConstants::DefaultSuspendReloadSeconds);
+        return std::clamp(RemoteInt("suspend_reload_seconds", GameConstants::DefaultSuspendReloadSeconds),
+                          5 * 60, 60 * 60);
     }
 
     static constexpr std::int64_t AppId = GameConstants::AppId;

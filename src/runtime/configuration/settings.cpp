@@ -1,12 +1,17 @@
 #include "runtime/configuration/settings.h"
 
 #include <QByteArray>
+#include <algorithm>
 #include <sstream>
 
 #include "common/files/game_file.h"
+#include "common/texts/parse.h"
+#include "runtime/logging/logger.h"
 #include "runtime/resources.h"
 
 namespace Zedoza {
+
+static const Logger log("Zedoza.Settings");
 
 namespace {
 
@@ -40,21 +45,38 @@ constexpr TextSetting TextSettings[] = {
     {"subscription_help_page", &Settings::subscriptionHelpPage},
 };
 
+// False for a key that there is not, and for a value that it can't have.
+bool Set(Settings& settings, std::string_view key, std::string_view value) {
+    if (key == "social_offline") {
+        const auto isOffline = ParseBool(value);
+        settings.isSocialOffline = isOffline.value_or(settings.isSocialOffline);
+        return isOffline.has_value();
+    }
+    if (constexpr std::string_view Prefix = "event."; key.starts_with(Prefix)) {
+        settings.attributionEvents[std::string(key.substr(Prefix.size()))] = value;
+        return true;
+    }
+    const auto* setting = std::ranges::find(TextSettings, key, &TextSetting::key);
+    if (setting == std::end(TextSettings)) return false;
+    settings.*setting->value = value;
+    return true;
+}
+
 void Read(const std::string& text, Settings& settings) {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
     std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with(ByteOrderMark)) line.erase(0, ByteOrderMark.size());
-        if (line.ends_with('\r')) line.pop_back();
+    for (std::string whole; std::getline(lines, whole);) {
+        if (whole.starts_with(ByteOrderMark)) whole.erase(0, ByteOrderMark.size());
+        const std::string_view line = Trim(whole);
+        if (line.empty() || line.starts_with('#')) continue;
         const auto separator = line.find('=');
-        if (separator == std::string::npos || line.starts_with('#')) continue;
-        const auto key = line.substr(0, separator);
-        const auto value = line.substr(separator + 1);
-        if (key == "social_offline") settings.isSocialOffline = value != "false";
-        if (constexpr std::string_view Prefix = "event."; key.starts_with(Prefix))
-            settings.attributionEvents[key.substr(Prefix.size())] = value;
-        for (const TextSetting& setting : TextSettings)
-            if (setting.key == key) settings.*setting.value = value;
+        if (separator == line.npos) {
+            log.Error("A line of the settings has no \"=\"");  // and may be a secret
+            continue;
+        }
+        const std::string_view key = Trim(line.substr(0, separator));
+        if (!Set(settings, key, Trim(line.substr(separator + 1))))
+            log.Error("No such setting, or no such value for it: ", key);
     }
 }
 

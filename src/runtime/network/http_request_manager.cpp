@@ -21,7 +21,6 @@ namespace {
 
 const Logger log("Zedoza.Game.HttpRequestManager");
 
-constexpr int StatusCodeOk = 200;
 constexpr int StatusCodeForbidden = 403;
 constexpr int StatusCodeConditionFailed = 412;
 constexpr int RetryLimit = 3;
@@ -108,7 +107,7 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
     } else if (reply.error() != QNetworkReply::NoError) {
         response.error = reply.errorString().toStdString();
     }
-    response.success = response.statusCode == StatusCodeOk && response.error.empty();
+    response.success = response.statusCode / 100 == 2 && response.error.empty();
     return response;
 }
 

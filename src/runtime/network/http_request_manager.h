@@ -23,7 +23,7 @@ struct HttpResponse {
     std::string url;        // where the answer came from
     std::string entityTag;  // names this version of what lies there; empty if the server gives none
     int statusCode = 0;
-    bool success = false;  // a complete reply with status 200, or 403 where that is fine
+    bool success = false;  // a complete reply with status 2xx, or 403 where that is fine
     std::map<std::string, std::string> responseHeaders;
 
     std::string ErrorDetails() const;  // waits for support lines about a failed reply

@@ -52,7 +52,10 @@ auto InOrder(const Json& text, const Map& map) {
 ProductInitializationResults ParseResponse(const std::string& text) {
     const Json json = ParseJson(text);
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
-    const auto status = google::protobuf::util::JsonStringToMessage(text, response.get());
+    // The reply that tells old programs to update is written for the newest one.
+    google::protobuf::util::JsonParseOptions options;
+    options.ignore_unknown_fields = true;
+    const auto status = google::protobuf::util::JsonStringToMessage(text, response.get(), options);
     if (!status.ok()) throw std::runtime_error(Text("Service discovery is unreadable: ", status.ToString()));
 
     ProductInitializationResults results{.response = response};

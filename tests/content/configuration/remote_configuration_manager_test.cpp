@@ -84,7 +84,7 @@ TEST_F(RemoteConfigurationTest, TheMakersValuesWinWhateverArrivesFirst) {
     EXPECT_EQ(configuration.GetInt("fraction", 1), 1);
     EXPECT_EQ(configuration.GetInt("huge", 1), 1);
     EXPECT_EQ(configuration.GetString("text", ""), "hello");
-    EXPECT_EQ(configuration.GetString("zero", "none"), "0");
+    EXPECT_EQ(configuration.GetString("zero", "none"), "none") << "a text that was cleared";
     EXPECT_EQ(configuration.TryGetString("missing"), std::nullopt);
     EXPECT_TRUE(configuration.GetBool("remote", false));
     EXPECT_TRUE(configuration.GetBool("word", true));

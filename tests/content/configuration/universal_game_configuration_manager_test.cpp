@@ -11,9 +11,13 @@ namespace Zedoza::Game {
 
 TEST(UniversalGameConfiguration, APositiveRemoteValueWins) {
     UniversalGameConfigurationManager configuration;
-    configuration.Init(R"({"UGC_IttUnlockSeconds":600,"UGC_ExtendedConfig":"later"})");
+    configuration.Init(R"({"UGC_IttUnlockSeconds":600,"UGC_IttFrequencySeconds":"90",
+                           "UGC_BannerUnlockSeconds":0,"UGC_HardCurrencyStartingValue":-5})");
     EXPECT_EQ(configuration.ITTUnlockSeconds(), 600);
-    EXPECT_EQ(configuration.PowerupCost2(), 0);
+    EXPECT_EQ(configuration.BannerUnlockSeconds(), 0);
+    for (const auto& unsaid : {configuration.ITTFrequencySeconds(), configuration.HardCurrencyStartingValue(),
+                               configuration.PowerupCost2()})
+        EXPECT_EQ(unsaid, std::nullopt);
 
     ServiceLocator::RemoteConfiguration = std::make_shared<RemoteConfigurationManager>([](const auto&) {});
     for (const auto& [remote, seconds] : {std::pair{"0", 600}, {"300", 300}, {"-1", 600}}) {

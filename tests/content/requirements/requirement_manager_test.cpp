@@ -102,8 +102,8 @@ TEST(RequirementManager, ComparesVersionsByNumber) {
              Case{schema::GreaterThan, "1.4.0", true}, Case{schema::GreaterThan, "1.10.0", false},
              Case{schema::GreaterThanOrEqualTo, "1.10.0", true}, Case{schema::LessThan, "2.0.0", true},
              Case{schema::LessThanOrEqualTo, "1.9.999", false}, Case{schema::NotEqualTo, "1.10.1", true},
-             Case{schema::EqualTo, "1.10", false},
-             Case{schema::NotEqualTo, "1.10", false},  // no version at all
+             Case{schema::EqualTo, "1.10", true}, Case{schema::EqualTo, "next", false},
+             Case{schema::NotEqualTo, "next", false},  // no version
          }) {
         schema::Requirement requirement = Of(schema::ApplicationVersionRequirement);
         requirement.set_check_type(c.checkType);

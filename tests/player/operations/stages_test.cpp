@@ -27,14 +27,20 @@ TEST(PlayerSetup, GivesANewPlayerTheFirstBoard) {
 }
 
 TEST(PlayerSetup, GivesATestGroupItsOwnPremiumAmount) {
-    for (const auto& [variant, amount] : {std::pair{"0", 20}, {"1", 75}}) {
+    struct Case {
+        const char *variant, *document;
+        std::int32_t amount;
+    };
+    for (const auto& [variant, document, amount] : {Case{"0", R"({"UGC_HardCurrencyStartingValue": 75})", 20},
+                                                    {"1", R"({"UGC_HardCurrencyStartingValue": 75})", 75},
+                                                    {"1", "{}", 20}}) {
         SampleGame game;
         ServiceLocator::UniversalGameConfiguration = std::make_shared<UniversalGameConfigurationManager>();
-        ServiceLocator::UniversalGameConfiguration->Init(R"({"UGC_HardCurrencyStartingValue": 75})");
+        ServiceLocator::UniversalGameConfiguration->Init(document);
         game.player->InitializeExperiments();
         game.player->Experiments()->ReceiveRemoteConfig({{"universal_game_configuration", variant}});
         game.player->AssertAllResourceInitialValues();
-        EXPECT_EQ(game.player->GetCash(game.Now()), amount) << variant;
+        EXPECT_EQ(game.player->GetCash(game.Now()), amount) << variant << document;
         ServiceLocator::UniversalGameConfiguration = nullptr;
     }
 }

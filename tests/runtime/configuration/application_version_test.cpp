@@ -10,7 +10,8 @@ TEST(ApplicationVersion, ReadsAndWritesItsText) {
         bool isValid;
     };
     for (const Case& c : {Case{"1.4.7", "1.4.007", true}, Case{"1.4.42.9", "1.4.042", true},
-                          Case{"1.4.1234", "1.4.1234", true}, Case{"1.4", "0.0.000", false},
+                          Case{"1.4.1234", "1.4.1234", true}, Case{"1.4", "1.4.000", true},
+                          Case{"v9", "9.0.000", true}, Case{"", "0.0.000", false},
                           Case{"1.x.7", "0.0.000", false}, Case{"1.4.2147483648", "0.0.000", false}}) {
         SCOPED_TRACE(c.line);
         const ApplicationVersion version = ApplicationVersion::Parse(c.line);

@@ -115,7 +115,7 @@ TEST(HttpRequestManager, RetriesThreeTimesAfterAPauseEach) {
                              {LogLevel::Error, "Failed to load " + url + " after 3 attempts: 500"}}));
 }
 
-TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {
+TEST(HttpRequestManager, OnlyACompleteReplyThatTellsOfSuccessIsOne) {
     const LocalServer server([](const httplib::Request& request, httplib::Response& response) {
         if (request.path == "/cut") {
             response.set_content_provider(100, "text/plain", [](std::size_t offset, std::size_t, auto& sink) {
@@ -136,9 +136,9 @@ TEST(HttpRequestManager, OnlyACompleteReplyWithStatus200Succeeds) {
         bool fourOhThreeIsFine;
         bool success;
     };
-    for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, false}, Case{"/403", false, false},
-                          Case{"/403", true, true}, Case{"/404", true, false}, Case{"/cut", false, false},
-                          Case{"/long", false, false}}) {
+    for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, true}, Case{"/204", false, true},
+                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false},
+                          Case{"/cut", false, false}, Case{"/long", false, false}}) {
         SCOPED_TRACE(c.path);
         const HttpResponse response =
             Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));

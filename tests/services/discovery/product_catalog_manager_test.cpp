@@ -52,6 +52,20 @@ TEST_F(ProductCatalog, KeepsTheOrderOfTheReply) {
         "cb="));
 }
 
+TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnow) {
+    const LocalServer service([](const auto&, auto& response) {
+        response.set_content(
+            R"({"supportChatUrl":"x","fullCatalog":{"news":[1]},"appDetails":{"appConfiguration":{
+            "Android":{"minVersion":"9.0.0","note":"the new village"}}},
+            "remoteConfig":{"suspend_reload_seconds":{"intVal":600,"comment":{"by":"Ann"}}}})",
+            "application/json");
+    });
+    SetBackendAddress(service.Url(""));
+    const auto results = Await(manager.Init(65));
+    EXPECT_EQ(results->response->app_details().app_configuration().android().min_version(), "9.0.0");
+    EXPECT_EQ(results->response->remote_config().at("suspend_reload_seconds").int_val(), 600);
+}
+
 TEST_F(ProductCatalog, IsEmptyWithoutAUsableReply) {
     struct Case {
         const char* name;
@@ -61,7 +75,7 @@ TEST_F(ProductCatalog, IsEmptyWithoutAUsableReply) {
     };
     for (const Case& c : {
              Case{"outage", 403, "", false},
-             Case{"unknown field", 200, R"({"fullCatalog":{"news":1},"appDetails":{}})", true},
+             Case{"field of another kind", 200, R"({"fullCatalog":1,"appDetails":{}})", true},
              Case{"no catalog", 200, R"({"appDetails":{}})", true},
              Case{"no application", 200, R"({"fullCatalog":{"products":{"26":{}}}})", true},
          }) {

@@ -1,0 +1,46 @@
+#!/usr/bin/python3
+"""Makes the settings that the store's program brings along: the operator's, over those of assets/Environment.
+
+Those are for development. One that is forgotten would lead players to a page that isn't there, or sign their requests
+with a published text. So each must be replaced, be it by nothing, except for those that suit every operator.
+"""
+
+import sys
+from pathlib import Path
+
+OURS = Path(__file__).parent.parent / "assets/Environment/settings.txt"
+SUIT_EVERYBODY = {
+    "incentivized_networks",
+    "package_identifier",
+    "save_cipher_salt",
+    "social_offline",
+    "store",
+    "test_promo_code",
+}
+MUST_BE_FILLED = {"backend_host", "signing_text", "store_page", "support_mailbox"}
+
+
+def read(file):
+    lines = [line.strip() for line in file.read_text(encoding="utf-8-sig").splitlines()]
+    pairs = [line.partition("=") for line in lines if line and not line.startswith("#")]
+    return {key.strip(): value.strip() for key, _, value in pairs}
+
+
+def find_slips(ours, theirs):
+    for key in theirs:
+        if key not in ours and not key.startswith("event."):
+            yield f"{key}: no such setting"
+    for key, value in (ours | theirs).items():
+        if key in MUST_BE_FILLED and not value:
+            yield f"{key}: is empty"
+        elif value and value == ours.get(key) and key not in SUIT_EVERYBODY:
+            yield f"{key}: is still the value for development"
+
+
+theirs_file, result = map(Path, sys.argv[1:])
+ours, theirs = read(OURS), read(theirs_file)
+if slips := list(find_slips(ours, theirs)):
+    sys.exit("\n  ".join(["The store's program needs other settings in the file that GORVIN_SETTINGS names:", *slips]))
+text = "".join(f"{key}={value}\n" for key, value in (ours | theirs).items())
+if not result.exists() or result.read_text() != text:  # else the build would pack everything anew
+    result.write_text(text)
