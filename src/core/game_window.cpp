@@ -2,6 +2,7 @@
 
 #include <QAbstractEventDispatcher>
 #include <QKeyEvent>
+#include <QLineF>
 #include <QQuickItem>
 #include <algorithm>
 
@@ -20,6 +21,7 @@ constexpr double Tolerance = 0.004;         // seconds
 constexpr double HurriedDrawingGap = 0.25;  // seconds
 // A reply that comes within this time of a hurried frame finds the window listening, not drawing.
 constexpr double PromptReply = 0.08;  // seconds
+constexpr double FingerWidth = 144;   // design units
 
 // In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
 // that rate sets the pace itself.
@@ -67,13 +69,17 @@ void GameWindow::FitScene() {
 }
 
 // Whatever lies under something else takes no touch: a finger that is down on it loses its hold, and what has
-// just come up under a finger isn't what that finger meant.
-bool GameWindow::IsForNobody(QPointerEvent& event) const {
+// just come up under a finger isn't what that finger meant. Nor is what a double tap uncovers by its first
+// half; but a finger that has moved on means what it finds there.
+bool GameWindow::IsForNobody(QPointerEvent& event) {
     for (const QEventPoint& point : event.points()) {
         auto* held = qobject_cast<QQuickItem*>(event.exclusiveGrabber(point));
         if (held && IsCovered(*held)) held->ungrabTouchPoints();
     }
-    return event.isBeginEvent() && ModalItem::HasJustAppeared();
+    if (!event.isBeginEvent()) return false;
+    const QPointF touch = event.point(0).scenePosition() / SceneScale();
+    const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
+    return ModalItem::HasJustAppeared() || (isOnTheSpot && ModalItem::HasJustGone());
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }

@@ -38,13 +38,14 @@ protected:
     QObject* focusObject() const override;
 
 private:
-    bool IsForNobody(QPointerEvent& event) const;
+    bool IsForNobody(QPointerEvent& event);
     bool IsFocusCovered() const;
     void FitScene();
     void MakeFrame();
     void Draw();
 
     QQuickItem* scene_ = nullptr;
+    QPointF lastTouch_;  // where it began, in design units
     QTimer pace_;
     double lastFrameAt_;  // seconds since start
     double lastDrawingAt_ = 0;
