@@ -8,6 +8,7 @@
 #include "core/start_refused.h"
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
+#include "presentation/qml/sight.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
@@ -123,6 +124,8 @@ void GameApplication::Step(double frameTime) {
         simulation->HasOverslept = [this] {
             return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
         };
+    if (window_.IsAtRest()) game_->OnRest();
+    Sight::Breathe(window_.SecondsSinceTouch());
     AdvanceFrame();
     game_->Update(frameTime);
     if (!game_->IsPanicked()) loggly_.Update();

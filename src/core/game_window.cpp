@@ -27,7 +27,7 @@ constexpr double FingerWidth = 144;   // design units
 // that rate sets the pace itself.
 static double ShortestFrame() { return Device::Current().model == "iPad8,8" ? 1 / 120.0 : 1 / 60.0; }
 
-GameWindow::GameWindow() : lastFrameAt_(RealTime()) {
+GameWindow::GameWindow() : lastFrameAt_(RealTime()), lastTouchAt_(lastFrameAt_) {
     setTitle("Gorvin Hollows");
     setColor("#141a20");
     resize(static_cast<int>(DesignWidth / 2), static_cast<int>(DesignHeight / 2));
@@ -89,8 +89,23 @@ QObject* GameWindow::focusObject() const {
     return IsFocusCovered() ? contentItem() : QQuickWindow::focusObject();
 }
 
+double GameWindow::SecondsSinceTouch() const { return RealTime() - lastTouchAt_; }
+
+// A hidden game has no drawings to tell by, and plays on.
+bool GameWindow::IsAtRest() const {
+    constexpr double Stillness = 1;  // seconds
+    return isExposed() && RealTime() - std::max(lastDrawingAt_, lastTouchAt_) > Stillness;
+}
+
+void GameWindow::WakeUp() {
+    const bool wasAtRest = IsAtRest();
+    lastTouchAt_ = RealTime();
+    if (wasAtRest) MakeFrame();  // what the touch begins must not start with the time that went before
+}
+
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
+    if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;
@@ -114,7 +129,7 @@ void GameWindow::MakeFrame() {
     if (draws) Draw();
     FinishFrame();
     // While things move, the display's own pace must come first.
-    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame() : 0);
+    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame() : IsAtRest() ? RestingFrame : 0);
 }
 
 void GameWindow::Draw() {
