@@ -38,6 +38,7 @@ public:
     void OnPause(double secondsAgo = 0);
     void WhileAway();  // before anything that happens between pause and resume
     void OnResume();
+    void OnRest() { fpsTracker_.OnResume(); }  // the few frames of a still screen say nothing of the device
     void OnQuit();
 
     // After a long absence the game starts anew, with the newest save of any device. Answers whether it does.

@@ -281,7 +281,7 @@ void Screen::Tap(std::string_view name, QQuickItem* within) {
 }
 
 void Screen::Look() {
-    while (ModalItem::HasJustAppeared()) Step();
+    while (ModalItem::HasJustAppeared() || ModalItem::HasJustGone()) Step();
 }
 
 void Screen::Tap(QQuickItem* item) {

@@ -20,12 +20,18 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
     EXPECT_TRUE(SuppressedBanner::IsActive());
     Picture("ChestShut");
 
+    const QPoint chest = *Aim(*Find("continueButton"));
     for (int taps = 0; taps < 3; ++taps) {
-        Tap("continueButton");
+        SendTouch(Touch::HastyPress, chest);
+        SendTouch(Touch::Release, chest);
         Step(0.3);
     }
+    SendTouch(Touch::HastyPress, chest);
     WaitFor("collectButton");
-    EXPECT_TRUE(Shows("Coins"));
+    SendTouch(Touch::Release, chest);
+    SendTouch(Touch::HastyPress, chest);
+    SendTouch(Touch::Release, chest);
+    EXPECT_TRUE(Shows("Coins")) << "no haste hides what was won";
     Tap("collectButton");
     Step();
     EXPECT_FALSE(SuppressedBanner::IsActive());
