@@ -287,7 +287,7 @@ void ScreenTour::AddRewardStops() {
          Display<AchievementsNewFeatureDialog>(),
          {Display<AchievementsNotificationDialog>().open, achieve},
          Display<DecorationGalleryDialog>(),
-         Display<DecorationCompletedDialog>(SomeGoods()),
+         Display<DecorationCompletedDialog>(Etid("e_lantern_garden"), SomeGoods()),
          Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),
          Display<ScratchCardDialog>(KnownETs::FeatureScratchCard),
          Display<W2EPromptDialog>(SomeGoods()[0]),
