@@ -2,7 +2,7 @@
 
 from icons import CREAM, LINE, PURPLE, RED, coin, gold_star, save_icons, shining_star, sign
 from palette import BRASS, INK, LEAF, PAPER, STONE, WOOD
-from svg import rounded, star
+from svg import polar, rounded, star, trace
 
 BLUE = ("#bfeaf7", "#4d9fc4", "#2a5f8c")
 GAIN = ("#eaffb0", "#9bd84a", "#4f9236")
@@ -170,7 +170,8 @@ def framed_picture(pic):
 def empty_slot(pic):
     """A hollow that waits, quieter than whatever fills it."""
     pic.circle(48, 48, 44, "#4b2c33", 0, alpha=0.55)
-    pic.circle(48, 48, 44, "none", 3, ink="#fff6de", alpha=0.55, stroke_dasharray="9 7")
+    (x1, y1), (x2, y2) = polar(48, 48, 44, -100), polar(48, 48, 44, 100)  # open below, for a word
+    pic.stroke(trace("M", x1, y1, "A", 44, 44, 0, 1, 1, x2, y2), "#fff6de", 3, alpha=0.55, stroke_dasharray="9 7")
     pic.stroke("M48 14 V32 M39 23 H57", "#fff6de", 6, alpha=0.7)
 
 
