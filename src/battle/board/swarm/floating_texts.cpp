@@ -72,7 +72,7 @@ void FloatingTexts::SpawnSum(const EnemyInfo& enemy, int kind, const BigDouble& 
 
 // Beside those that have only just come, rising so far that none of them catches up, and ending on none.
 void FloatingTexts::FindRoom(FloatingText& text, Vector2 origin) {
-    constexpr float LetterWidth = 28, Height = 40;
+    constexpr float LetterWidth = 32, Height = 40;
     const auto overlaps = [&](const FloatingText& other, Vector2 theirs, Vector2 ours) {
         const float room = LetterWidth * static_cast<float>(text.text.size() + other.text.size()) / 2;
         return &other != &text && !other.fadingOut && std::abs(theirs.x - ours.x) < room &&
