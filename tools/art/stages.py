@@ -192,6 +192,7 @@ def draw_finds(pic, dice, mood, ground):
         return y > 590 or 520 < x < 1050
 
     lanterns = ground.claim(dice, 4, 20, has_room_for_a_post)
+    ground.taken += [(x + 38, y - 130) for x, y in lanterns]  # their light
     for i, (x, y) in enumerate(ground.claim(dice, 8, 56, is_beside_the_boosters)):
         mood.finds[i % len(mood.finds)](pic, dice, x, y)
     for x, y in lanterns:
