@@ -150,7 +150,7 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
 
     const auto shown =
         SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
-    EXPECT_EQ(Read("reward"), "×1,200");
+    EXPECT_EQ(Read("reward"), "1,200");
     Picture("SingleRewardCelebration");
     Tap("collectButton");
     EXPECT_TRUE(shown.isReady());
