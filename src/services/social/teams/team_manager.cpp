@@ -118,13 +118,13 @@ QCoro::Task<std::int32_t> TeamManager::CreateTeam(TeamSettings team, std::int32_
 }
 
 QCoro::Task<std::int32_t> TeamManager::EditTeam(TeamSettings team, std::int32_t level) {
-    log.Info("Player requesting to create team ", team.teamName);
+    log.Info("Player requesting to edit team ", team.teamName);
     const auto isEdited = [team](const Team* mine) {
         return mine && mine->TeamNameWithoutSuffix() == team.teamName && mine->emblem == team.emblem &&
                mine->joinPolicy == team.joinPolicy && mine->minLevel == team.minLevel;
     };
     co_return CodeOf(
-        co_await PostChange(EditTeamCommand(team, level), "Created team successfully!", isEdited));
+        co_await PostChange(EditTeamCommand(team, level), "Edited team successfully!", isEdited));
 }
 
 QCoro::Task<bool> TeamManager::JoinTeam(std::int64_t teamId, std::int32_t level,
