@@ -43,7 +43,7 @@ public:
 
     // After a long absence the game starts anew, with the newest save of any device. Answers whether it does.
     bool CheckForReloadRequired();
-    static double GetLastSuspendDuration();             // seconds; far below 0 before the first absence
+    static double GetLastSuspendDuration();             // seconds, far below 0 at first; unused
     void UpdateSuspendTime(double debugOffsetSeconds);  // waits for developers' tools
 
     // Stops the game and tells the player why.

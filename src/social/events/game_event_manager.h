@@ -51,6 +51,7 @@ public:
 
     // --- Taking part. Each answers whether the action meant anything to an event.
     QCoro::Task<bool> RecordRegistrationAction(EventActionType type, EventActionValues values);
+    // Unused: LogAction does both.
     QCoro::Task<bool> RecordScoreAction(EventActionType type, EventActionValues values, std::int32_t amount);
     QCoro::Task<bool> LogAction(EventActionType type, EventActionValues values, std::int32_t amount);  // both
     // The first running event in which the action would score, or null.
