@@ -13,11 +13,12 @@ SUIT_EVERYBODY = {
     "incentivized_networks",
     "package_identifier",
     "save_cipher_salt",
+    "save_passphrase",
     "social_offline",
     "store",
     "test_promo_code",
 }
-MUST_BE_FILLED = {"backend_host", "signing_text", "store_page", "support_mailbox"}
+MUST_BE_FILLED = {"backend_host", "save_passphrase", "signing_text", "store_page", "support_mailbox"}
 
 
 def read(file):
