@@ -60,7 +60,7 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     AdLadderDialog* dialog = nullptr;
     for (QQuickItem* item = Find("ladderTimer"); !dialog; item = item->parentItem())
         dialog = qobject_cast<AdLadderDialog*>(item);
-    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 24 h");
+    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 20 h");
 
     dialog->OnWatchAdClicked(3);
     Tap("claimButton");

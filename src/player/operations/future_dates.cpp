@@ -118,7 +118,6 @@ void CheckAdverts(schema::Player& record, const Calendar& calendar) {
 void Player::ForgetFutureDates(DateTime now) {
     const Calendar calendar(now);
     if (calendar.IsFalse(record_->install_date())) *record_->mutable_install_date() = ToTimestamp(now);
-    // Long ago would pay a subscriber for all the days since.
     if (calendar.IsFalse(record_->subscriber_rewards().last_reward_date()))
         *record_->mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);
     CheckTimers(*this, calendar);
