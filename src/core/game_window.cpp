@@ -79,7 +79,8 @@ bool GameWindow::IsForNobody(QPointerEvent& event) {
     if (!event.isBeginEvent()) return false;
     const QPointF touch = event.point(0).scenePosition() / SceneScale();
     const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
-    return ModalItem::HasJustAppeared() || (isOnTheSpot && ModalItem::HasJustGone());
+    if (!isOnTheSpot) ModalItem::OnMovedOn();
+    return ModalItem::HasJustAppeared() || ModalItem::HasJustGone();
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }
