@@ -11,6 +11,7 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
+IMPORTS = ROOT / "build/qml"  # stays, so that editors can complete the game's types
 # What a parent, a loaded item or a window really is shows only at run time, and the linter knows half of "Qt".
 MISSING = re.compile(r'^.*not found on type "(?!Qt"|QObject"|QQuickItem"|QQuickWindow").*$', re.M)
 MISSPELT = "import Zedoza.Game\nAlertDialog { id: dialog; objectName: dialog.bodyy }\n"
@@ -36,13 +37,14 @@ def read_classes():
     return "#include <QtQml/qqmlregistration.h>\n#include <QtQml/qqmlparserstatus.h>\n" + "".join(macros) + code
 
 
-def describe_types(module):
+def describe_types(work):
     """The game's types register themselves at run time, so the linter learns them from their headers."""
-    module.mkdir(parents=True)
-    header, classes, types = (module / name for name in ("game.h", "game.moc.json", "types.json"))
+    module = IMPORTS / "Zedoza/Game"
+    module.mkdir(parents=True, exist_ok=True)
+    header, classes, types = (work / name for name in ("game.h", "game.moc.json", "types.json"))
     tools = qt("LIBEXECS")
     header.write_text(read_classes())
-    run(tools / "moc", "--output-json", "-I", qt("HEADERS"), "-o", module / "game.moc", header)
+    run(tools / "moc", "--output-json", "-I", qt("HEADERS"), "-o", work / "game.moc", header)
     classes.write_text(classes.read_text().replace("Zedoza::Game::", "").replace("Zedoza::", ""))
     run(tools / "moc", "--collect-json", "-o", types, classes)
     foreign = [str(path) for name in ("core", "gui", "qml", "quick")
@@ -52,8 +54,8 @@ def describe_types(module):
     (module / "qmldir").write_text("module Zedoza.Game\ntypeinfo game.qmltypes\ndepends QtQuick\n")
 
 
-def find_faults(imports, layouts):
-    linter = subprocess.run([qt("BINS") / "qmllint", "-I", imports, "-I", ROOT / "assets", *layouts],
+def find_faults(layouts):
+    linter = subprocess.run([qt("BINS") / "qmllint", "-I", IMPORTS, "-I", ROOT / "assets", *layouts],
                             stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True)
     if linter.returncode < 0:
         sys.exit("qmllint crashed:\n" + linter.stdout[-1000:])
@@ -62,8 +64,8 @@ def find_faults(imports, layouts):
 
 with tempfile.TemporaryDirectory() as folder:
     work = Path(folder)
-    describe_types(work / "Zedoza/Game")
+    describe_types(work)
     (work / "Misspelt.qml").write_text(MISSPELT)
-    if not find_faults(work, [work / "Misspelt.qml"]):
+    if not find_faults([work / "Misspelt.qml"]):
         sys.exit("The linter no longer sees a misspelt binding.")
-    sys.exit("\n".join(find_faults(work, sorted(ROOT.glob("assets/**/*.qml")))) or None)
+    sys.exit("\n".join(find_faults(sorted(ROOT.glob("assets/**/*.qml")))) or None)

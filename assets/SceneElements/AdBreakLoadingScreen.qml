@@ -21,7 +21,7 @@ AdBreakLoadingScreen {
             Layout.preferredWidth: 620
             Layout.preferredHeight: 620
 
-            Picture { anchors.centerIn: parent; size: 300; art: "Icons/Video" }
+            Picture { anchors.centerIn: parent; size: 300; art: "Icons/Video_Large" }
         }
         LabelFace { text: Loc.alize("ad_break_header"); lit: true; size: Theme.titleSize }
         LabelFace { text: Loc.alize("ad_break_body"); lit: true }

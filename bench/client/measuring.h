@@ -1,9 +1,11 @@
 #pragma once
 
+#include <QFile>
 #include <QTemporaryDir>
 #include <algorithm>
 #include <benchmark/benchmark.h>
 #include <chrono>
+#include <unistd.h>
 #include <vector>
 
 #include "common/texts/text.h"
@@ -29,6 +31,13 @@ public:
         Draw();
     }
 };
+
+// In megabytes. With what is free but kept by the allocator.
+inline double ResidentMemory() {
+    QFile pages("/proc/self/statm");
+    pages.open(QFile::ReadOnly);
+    return pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6;
+}
 
 // By the clock on the wall.
 double Milliseconds(const auto& work) {

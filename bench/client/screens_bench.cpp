@@ -1,5 +1,4 @@
 #include <QElapsedTimer>
-#include <QFile>
 #include <QQmlEngine>
 #include <malloc.h>
 #include <private/qv4mm_p.h>
@@ -92,14 +91,7 @@ static void HiddenWindow(benchmark::State& state) {
 }
 BENCHMARK(HiddenWindow)->Iterations(1);
 
-// In megabytes, as is the next. With what is free but kept by the allocator.
-static double ResidentMemory() {
-    QFile pages("/proc/self/statm");
-    pages.open(QFile::ReadOnly);
-    return pages.readAll().split(' ').at(1).toDouble() * getpagesize() / 1e6;
-}
-
-// What the game, Qt, the driver and the sandbox hold: the heap's blocks and QML's living objects.
+// In megabytes, what the game, Qt, the driver and the sandbox hold: the heap's blocks and QML's living objects.
 static double MemoryInUse(MeasuredGame& game) {
     QmlEngine().collectGarbage();
     game.Step(0.1);

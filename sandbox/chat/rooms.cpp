@@ -4,9 +4,9 @@
 
 namespace Zedoza::Sandbox::Rooms {
 
-constexpr int MaxHistory = 300;  // a phone reads them all at each connection
-// It travels as a text within a frame, which can double its length.
-constexpr std::size_t MaxHistoryBytes = MaxJsonBytes * 45 / 100;
+// A phone fetches them all at each connection, and hangs up when its ping waits too long behind them.
+constexpr int MaxHistory = 300;
+constexpr std::size_t MaxHistoryBytes = 256 << 10;  // a hundred of the longest
 
 void DefineTables(Database& db) {
     db.Define(R"(

@@ -1,7 +1,7 @@
 // Three weekly events. Two are always running; the third rests for an evening between its rounds.
 //
-// An evening's play wins some twenty new waves, at ten points each. That reaches the hunt's first prize;
-// whoever plays on most evenings of a week reaches the last one, and wins the race.
+// Twenty minutes' play wins some twenty new waves, at ten points each. That reaches the hunt's first prize;
+// an hour or two in a week reach the last one, and win the race.
 
 #include <algorithm>
 
@@ -173,13 +173,15 @@ Json PlayerBoard(Call& call, Event event) { return Players(call, event).Describe
 
 Json TeamBoard(Call& call, Event event) { return Teams(call, event).Describe(event.id, TeamIn(call, event)); }
 
-// An ended event stays with the player until a week after its claim: a game that was stopped before it paid
-// the prize asks again.
+// An ended event stays with the player until they join another one, a week or more after its claim: a game
+// that didn't hear the answer, or was stopped before it paid the prize, asks again at its next start.
 Json Participant(Call& call) {
     Json states = call.db.Rows(R"(SELECT EventId, RegisteredOn, HighestThresholdClaimed, Score AS Scores
-                                  FROM event_entries WHERE PlayerId = ? AND ifnull(ClaimedOn > ?, TRUE)
+                                  FROM event_entries
+                                  WHERE PlayerId = ?1 AND ifnull(ClaimedOn + ?2 > (
+                                      SELECT max(RegisteredOn) FROM event_entries WHERE PlayerId = ?1), TRUE)
                                   ORDER BY EventId)",
-                               call.caller, call.now - WeekSeconds);
+                               call.caller, WeekSeconds);
     for (Json& state : states) state["Scores"] = {{ScoreName, state["Scores"]}};
     const bool isRegistered =
         call.db.Number("SELECT count(*) FROM event_players WHERE PlayerId = ?", call.caller);
@@ -263,6 +265,14 @@ Json ClaimThresholdRewards(Call& call, Event event) {
     return isClaimed ? Success() : Failure(ErrorCode::Refused);
 }
 
+// What a player has won for a team stays with the team.
+void Forget(Call& call, Json&) {
+    for (const std::int64_t id :
+         call.db.Numbers("SELECT EventId FROM event_entries WHERE PlayerId = ?", call.caller))
+        if (Event{id}.Kind().scope != Scope::Team)
+            call.db.Run("DELETE FROM event_entries WHERE EventId = ? AND PlayerId = ?", id, call.caller);
+}
+
 // Clients read the catalog once, so it holds the coming rounds too.
 void AddToInit(Call& call, Json& reply) {
     const Json participant = Participant(call);
@@ -302,6 +312,7 @@ void AddEvents(Router& router) {
                 {"ClaimRewards", OnEvent(ClaimRewards)},
                 {"ClaimThresholdRewards", OnEvent(ClaimThresholdRewards), Once}});
     router.Extend("/Social/Init", AddToInit);
+    router.Extend("/Identity/DeleteAccount", Forget);
 }
 
 }

@@ -22,8 +22,8 @@ struct Tier {
     int gems;  // for the third place; the second and the first get two and four times as many
 };
 
-// An evening's play earns some 200 points. One is enough to leave the lowest tier; each further one takes
-// about an evening more, and whoever plays every day can win the highest.
+// Twenty minutes' play earns some 200 points. That is enough to leave the lowest tier; each further one takes
+// about as much again.
 constexpr Tier Tiers[] = {
     {"Beginner1", "#8FBF6A", 5, 0, 200, 5}, {"Beginner2", "#5FB8A5", 5, 3, 400, 8},
     {"Rookie1", "#6FA8E8", 4, 3, 600, 12},  {"Pro1", "#B48AE8", 3, 4, 800, 16},
@@ -112,7 +112,8 @@ Standings StandingsOf(Call& call, Group group) {
 void EndSeason(Call& call, Group group) {
     const Tier& tier = Tiers[group.tier];
     const Standings standings = StandingsOf(call, group);
-    const std::int64_t nextSeason = std::max(group.season + 1, Seasons.RoundAt(call.now));
+    // Who comes back on a season's last day begins with the next one.
+    const std::int64_t nextSeason = std::max(group.season + 1, Seasons.RoundAt(call.now + DaySeconds));
     for (const Json& row : PlayersOf(call.db, group)) {
         const PlayerId player = row["PlayerId"];
         const int position = standings.PositionOf(player);

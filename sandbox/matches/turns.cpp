@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::int64_t NeverBeganSeconds = 80 * HourSeconds;
 constexpr int ShownCompleteMatches = 30;
+constexpr std::size_t ShownCompleteBytes = 1 << 20;  // others may have filled them
 
 // Many a request comes too late or twice, and is no fault: the reply shows the match as it stands.
 enum class Outcome { Changed, Unchanged, Refused };
@@ -178,9 +179,12 @@ std::vector<Match> MatchesOfCaller(Call& call) {
 Json MatchState(Call& call) {
     Json matches = Json::object();
     std::set<PlayerId> opponents;
+    std::size_t completeBytes = 0;
     for (Match& match : MatchesOfCaller(call)) {
         if (match.Expire()) match.SaveAndTellOpponent();
-        matches[match["UniqueId"].get<std::string>()] = match.Describe();
+        Json whole = match.Describe();
+        if (match.IsComplete() && (completeBytes += whole.dump().size()) > ShownCompleteBytes) continue;
+        matches[match["UniqueId"].get<std::string>()] = std::move(whole);
         opponents.insert(match.Opponent());
     }
     return {{"Formats", Match::Formats()},

@@ -7,9 +7,9 @@
 namespace Zedoza::Sandbox {
 
 constexpr auto SampleFrequency = R"({"AdFrequency": {"Buckets": {"Default": {
-    "LowProgression": {"Steps": 8, "Interval": 480}, "LowEngagement": {"Steps": 8, "Interval": 480},
-    "MediumProgression": {"Steps": 6, "Interval": 360}, "MediumEngagement": {"Steps": 6, "Interval": 360},
-    "HighProgression": {"Steps": 5, "Interval": 300}, "HighEngagement": {"Steps": 5, "Interval": 300}}}}})";
+    "LowProgression": {"Steps": 20, "Interval": 600}, "LowEngagement": {"Steps": 20, "Interval": 600},
+    "MediumProgression": {"Steps": 20, "Interval": 480}, "MediumEngagement": {"Steps": 20, "Interval": 480},
+    "HighProgression": {"Steps": 20, "Interval": 480}, "HighEngagement": {"Steps": 20, "Interval": 480}}}}})";
 
 static std::string SamplePromotions(const std::string& host) {
     const Json reward = {{"grantSubjectId", "e_premium_currency"}, {"grantAmount", 20}};

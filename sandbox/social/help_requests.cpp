@@ -137,9 +137,13 @@ std::int64_t WeeklyHelps(Call& call, TeamId team) {
 }
 
 void LetBotsHelp(Call& call) {
-    std::vector<PlayerId> bots = MembersOf(call.db, TeamOf(call.db, call.caller));
+    const TeamId team = TeamOf(call.db, call.caller);
+    std::vector<PlayerId> bots = MembersOf(call.db, team);
     std::erase_if(bots, std::not_fn(Samples::IsBot));
     for (const Json& request : OutstandingRequests(call, call.caller)) {
+        if (call.db.Number("SELECT TeamId FROM help_requests WHERE UniqueId = ?",
+                           request["UniqueId"].get<std::string>()) != team)
+            continue;  // another team was asked
         std::size_t helpers = request["Clickers"].size();
         const std::int64_t end = std::min(call.now, request["ExpiresOn"].get<std::int64_t>());
         std::int64_t time = request["PostedOn"];

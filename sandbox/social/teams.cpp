@@ -227,10 +227,12 @@ Json ApproveInvite(Call& call, TeamId team) {
 }
 
 Json IgnoreInvites(Call& call, TeamId team) {
-    const int ignored = call.db.Run(
-        "DELETE FROM team_applications WHERE TeamId = ? AND PlayerId IN (SELECT value FROM json_each(?))",
+    const auto ignored = call.db.Numbers(
+        R"(DELETE FROM team_applications WHERE TeamId = ? AND PlayerId IN (SELECT value FROM json_each(?))
+           RETURNING PlayerId)",
         team, Json(call.body.Numbers("PlayerIds")));
-    return ignored ? Changed(call, team) : MyTeam(call);
+    for (const PlayerId applicant : ignored) Rooms::PushUpdate(call, applicant, "Team");
+    return ignored.empty() ? MyTeam(call) : Changed(call, team);
 }
 
 Json Search(Call& call) {
@@ -262,6 +264,7 @@ void AddToInit(Call& call, Json& reply) {
     reply["TeamConfiguration"] = {{"MaxGuildSizeDefault", Capacity},
                                   {"TeamRequestConfiguration", HelpLimits()}};
     reply["TeamEmblemOptions"] = Samples::Emblems;
+    LetBotsHelp(call);
     if (const Json mine = MyTeam(call); mine.contains("NewTeam")) {
         reply["MyTeam"] = mine["NewTeam"];
         reply["Chat"]["Rooms"].push_back(mine["ChatRoom"]);

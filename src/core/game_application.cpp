@@ -8,6 +8,7 @@
 #include "core/start_refused.h"
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
+#include "presentation/qml/sight.h"
 #include "runtime/application.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device_preferences.h"
@@ -122,6 +123,8 @@ void GameApplication::Step(double frameTime) {
     // A sleep may also begin in the midst of a frame, where no event tells of it.
     if (const auto& simulation = ServiceLocator::SimulationManager)
         simulation->HasOverslept = [this] { return isInFrame_ && RealTime() - lastFrameAt_ > LongestFrame; };
+    if (window_.IsAtRest()) game_->OnRest();
+    Sight::Breathe(window_.SecondsSinceTouch());
     AdvanceFrame();
     game_->Update(frameTime);
     if (!game_->IsPanicked()) loggly_.Update();

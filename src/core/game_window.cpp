@@ -2,6 +2,7 @@
 
 #include <QAbstractEventDispatcher>
 #include <QKeyEvent>
+#include <QLineF>
 #include <QQuickItem>
 #include <algorithm>
 
@@ -20,12 +21,13 @@ constexpr double Tolerance = 0.004;         // seconds
 constexpr double HurriedDrawingGap = 0.25;  // seconds
 // A reply that comes within this time of a hurried frame finds the window listening, not drawing.
 constexpr double PromptReply = 0.08;  // seconds
+constexpr double FingerWidth = 144;   // design units
 
 // In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
 // that rate sets the pace itself.
 static double ShortestFrame() { return Device::Current().model == "iPad8,8" ? 1 / 120.0 : 1 / 60.0; }
 
-GameWindow::GameWindow() : lastFrameAt_(RealTime()) {
+GameWindow::GameWindow() : lastFrameAt_(RealTime()), lastTouchAt_(lastFrameAt_) {
     setTitle("Gorvin Hollows");
     setColor("#141a20");
     resize(static_cast<int>(DesignWidth / 2), static_cast<int>(DesignHeight / 2));
@@ -67,13 +69,17 @@ void GameWindow::FitScene() {
 }
 
 // Whatever lies under something else takes no touch: a finger that is down on it loses its hold, and what has
-// just come up under a finger isn't what that finger meant.
-bool GameWindow::IsForNobody(QPointerEvent& event) const {
+// just come up under a finger isn't what that finger meant. Nor is what a double tap uncovers by its first
+// half; but a finger that has moved on means what it finds there.
+bool GameWindow::IsForNobody(QPointerEvent& event) {
     for (const QEventPoint& point : event.points()) {
         auto* held = qobject_cast<QQuickItem*>(event.exclusiveGrabber(point));
         if (held && IsCovered(*held)) held->ungrabTouchPoints();
     }
-    return event.isBeginEvent() && ModalItem::HasJustAppeared();
+    if (!event.isBeginEvent()) return false;
+    const QPointF touch = event.point(0).scenePosition() / SceneScale();
+    const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
+    return ModalItem::HasJustAppeared() || (isOnTheSpot && ModalItem::HasJustGone());
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }
@@ -83,8 +89,23 @@ QObject* GameWindow::focusObject() const {
     return IsFocusCovered() ? contentItem() : QQuickWindow::focusObject();
 }
 
+double GameWindow::SecondsSinceTouch() const { return RealTime() - lastTouchAt_; }
+
+// A hidden game has no drawings to tell by, and plays on.
+bool GameWindow::IsAtRest() const {
+    constexpr double Stillness = 1;  // seconds
+    return isExposed() && RealTime() - std::max(lastDrawingAt_, lastTouchAt_) > Stillness;
+}
+
+void GameWindow::WakeUp() {
+    const bool wasAtRest = IsAtRest();
+    lastTouchAt_ = RealTime();
+    if (wasAtRest) MakeFrame();  // what the touch begins must not start with the time that went before
+}
+
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
+    if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;
@@ -108,7 +129,7 @@ void GameWindow::MakeFrame() {
     if (draws) Draw();
     FinishFrame();
     // While things move, the display's own pace must come first.
-    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame() : 0);
+    comeBackIn(draws && !IsInHurry() ? 1.5 * ShortestFrame() : IsAtRest() ? RestingFrame : 0);
 }
 
 void GameWindow::Draw() {

@@ -23,11 +23,15 @@ public:
     std::function<void(double frameTime)> OnFrame;
     // While it says so, frames follow each other at once and few of them are drawn.
     std::function<bool()> IsInHurry = [] { return false; };
+    // While nothing moves and nobody touches anything, a frame may last this long.
+    double RestingFrame = 0.1;        // seconds
     std::function<void()> OnBackKey;  // a keyboard's escape key is one
 
     void ShowScene(QQuickItem* scene);
     // How large a design unit is in the window.
     double SceneScale() const { return std::min(height() / DesignHeight, width() / DesignWidth); }
+    double SecondsSinceTouch() const;  // or key
+    bool IsAtRest() const;
 
 signals:
     void sceneScaleChanged();
@@ -38,15 +42,18 @@ protected:
     QObject* focusObject() const override;
 
 private:
-    bool IsForNobody(QPointerEvent& event) const;
+    bool IsForNobody(QPointerEvent& event);
     bool IsFocusCovered() const;
+    void WakeUp();
     void FitScene();
     void MakeFrame();
     void Draw();
 
     QQuickItem* scene_ = nullptr;
+    QPointF lastTouch_;  // where it began, in design units
     QTimer pace_;
-    double lastFrameAt_;  // seconds since start
+    double lastFrameAt_;  // seconds since start, as are the next
+    double lastTouchAt_;
     double lastDrawingAt_ = 0;
     double hurryEndsAt_ = 0;
     bool isDrawingWanted_ = false;

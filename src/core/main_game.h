@@ -38,11 +38,12 @@ public:
     void OnPause(double secondsAgo = 0);
     void WhileAway();  // before anything that happens between pause and resume
     void OnResume();
+    void OnRest() { fpsTracker_.OnResume(); }  // the few frames of a still screen say nothing of the device
     void OnQuit();
 
     // After a long absence the game starts anew, with the newest save of any device. Answers whether it does.
     bool CheckForReloadRequired();
-    static double GetLastSuspendDuration();             // seconds; far below 0 before the first absence
+    static double GetLastSuspendDuration();             // seconds, far below 0 at first; unused
     void UpdateSuspendTime(double debugOffsetSeconds);  // waits for developers' tools
 
     // Stops the game and tells the player why.

@@ -35,9 +35,8 @@ void ScheduleSubscriberRewards(const Player& player, LocalNotifManager& notifs) 
     const schema::SubscriberRewardState& state = player.Record().subscriber_rewards();
     if (!(player.IsSubscriptionActive() || player.Record().gratis_account()) || !state.has_last_reward_date())
         return;
-    const std::chrono::seconds cycle(player.Tuning().subscriber_reward_grant_frequency_seconds());
-    for (int cycles = 1; cycles <= 4; ++cycles)
-        notifs.ScheduleLocalNotification(ToDateTime(state.last_reward_date()) + cycles * cycle,
+    for (int days = 1; days <= 4; ++days)
+        notifs.ScheduleLocalNotification(ToDateTime(state.last_reward_date()) + std::chrono::days(days),
                                          Body("subscriber_rewards"), "");
 }
 

@@ -28,7 +28,8 @@ QCoro::Task<> LocaleDialog::Display() { return ShowDialog<LocaleDialog>("UI/Dial
 
 void LocaleDialog::Show() {
     for (const std::string& code : ServiceLocator::LocalizationManager->GetSupportedLocales())
-        locales_.Append({ToQt(code), ToQt(LocaleUtils::GetLocaleNameInNativeLanguage(code))});
+        locales_.Append({ToQt(code), ToQt(LocaleUtils::GetLocaleNameInNativeLanguage(code)),
+                         code == ServiceLocator::Preferences->Locale()});
 }
 
 ScreenTask LocaleDialog::Choose(LocaleDialogCellData cell) {

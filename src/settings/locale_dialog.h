@@ -11,6 +11,7 @@ struct LocaleDialogCellData {
 public:
     FIELD(QString, localeCode);
     FIELD(QString, localeDisplayString);  // in that language
+    FIELD(bool, isCurrent);
 };
 
 // Offers the languages. Another one than the present restarts the game in it.

@@ -44,6 +44,7 @@ public:
     Q_INVOKABLE void OnMusicSliderVolumeChanged(float volume);
     Q_INVOKABLE void OnMusicIconClicked();
     Q_INVOKABLE void OnMusicMutedIconClicked();
+    // Each switch has two faces: a click on "on" switches off, and the other way round.
     Q_INVOKABLE void OnHapticsOnClicked();
     Q_INVOKABLE void OnHapticsOffClicked();
     Q_INVOKABLE void OnProfileClicked();

@@ -19,14 +19,18 @@ using namespace std::chrono_literals;
 namespace {
 
 struct AdRewards : AdvertGame {
-    using Purse = std::pair<int, int>;  // gems, seeds
+    struct Purse {
+        int gems = 0, hammers = 0, seeds = 0;
+        bool operator==(const Purse&) const = default;
+    };
 
     Purse Gained() {
         const auto amount = [&](int etid) {
             return ActivePlayer().GetResourceValue(etid, GameTime::Now(), false);
         };
-        return {amount(KnownETs::PremiumCurrency) - before.first,
-                amount(KnownETs::UpgradeCurrency) - before.second};
+        return {amount(KnownETs::PremiumCurrency) - before.gems,
+                amount(KnownETs::UpgradeCurrency) - before.hammers,
+                amount(ActivePlayer().GetLinkedEtid(KnownETs::MinMergeLevel)) - before.seeds};
     }
     void OpenInVillage(std::string_view button) {
         OpenAtWave(31);
@@ -61,20 +65,20 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     AdLadderDialog* dialog = nullptr;
     for (QQuickItem* item = Find("ladderTimer"); !dialog; item = item->parentItem())
         dialog = qobject_cast<AdLadderDialog*>(item);
-    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 24 h");
+    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 20 h");
 
     dialog->OnWatchAdClicked(3);
     Tap("claimButton");
     dialog->OnWatchAdClicked(0);  // a second tap on the free rung
     Step(0.2);
-    EXPECT_EQ(Gained(), Purse(0, 20));
+    EXPECT_EQ(Gained(), Purse(0, 0, 2));
     EXPECT_TRUE(ads.Shown.empty());
 
     ads.Showing = Outcome::ClosedEarly;
     Tap("claimButton");
     WaitFor("okButton");
     Tap("okButton");
-    EXPECT_EQ(Gained(), Purse(0, 20));
+    EXPECT_EQ(Gained(), Purse(0, 0, 2));
 
     ads.Showing = Outcome::Watched;
     for (int rung = 1; rung < 5; ++rung) {
@@ -86,7 +90,7 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     }
     dialog->OnWatchAdClicked(5);
     Step(0.5);
-    EXPECT_EQ(Gained(), Purse(40, 220));
+    EXPECT_EQ(Gained(), Purse(40, 100, 7));
     EXPECT_EQ(ads.Shown.size(), 5u);
     EXPECT_FALSE(Find("claimButton"));
 
@@ -100,7 +104,7 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     Step(3);
     EXPECT_TRUE(ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
     Tap("claimButton", Row("ladderTiers", 0));
-    EXPECT_EQ(Gained(), Purse(40, 240));
+    EXPECT_EQ(Gained(), Purse(40, 100, 9));
 }
 
 TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVideo) {
@@ -109,18 +113,17 @@ TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVi
         PlayerCommand::Enqueue(ClaimAdLadderRewardCommand::Create(KnownETs::FeatureW2ELadder));
     Step(0.6);
     before = {};
-    const Purse owned = Gained();
+    before = Gained();
     PassTime(*AdLadderManager::GetRestOfPeriod(ActivePlayer(), KnownETs::FeatureW2ELadder) - 3s);
     ads.Showing = Outcome::OnScreen;
     Tap("claimButton", Row("ladderTiers", 4));
     WaitUntil([&] { return Shows("Reward earned"); });
     Tap("closeAdButton");
     WaitFor("claimButton");
-    EXPECT_EQ(Gained(), Purse(owned.first + 25, owned.second + 100));
+    EXPECT_EQ(Gained(), Purse(25, 0, 3));
     Step(0.6);
     Tap("claimButton", Row("ladderTiers", 0));
-    EXPECT_EQ(Gained(), Purse(owned.first + 25, owned.second + 100 + 20))
-        << "the new day's free rung is left";
+    EXPECT_EQ(Gained(), Purse(25, 0, 5)) << "the new day's free rung is left";
 }
 
 TEST_F(AdRewards, TheLadderPaysWhoeverFollowsTheAdvertAndStaysAway) {
@@ -156,7 +159,7 @@ TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {
     ads.Showing = Outcome::ClosedEarly;
     Tap("scratchButton");
     Step(1.5);
-    EXPECT_EQ(Gained(), Purse(0, 0));
+    EXPECT_EQ(Gained(), Purse());
 
     ads.Showing = Outcome::Watched;
     Tap("scratchButton");
@@ -171,7 +174,7 @@ TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {
     const auto cells = Find("prizeGrid")->childItems();
     EXPECT_EQ(cells.size(), 9);
     EXPECT_EQ(std::ranges::count(cells, "winningPrize", &QObject::objectName), 3);
-    EXPECT_EQ(Read("winningPrize"), Text(prize.first + prize.second));
+    EXPECT_EQ(Read("winningPrize"), Text(prize.gems + prize.hammers));
     Picture("ScratchCardWon");
     WaitUntil([&] { return TopDialog().empty(); });
     EXPECT_EQ(Gained(), prize);

@@ -161,14 +161,11 @@ TEST_F(ForcedAds, TheRectangleIsReloadedByHandOnceItsRefreshIsPaused) {
 
 TEST_F(ForcedAds, NoneReachesAPlayerWhoHasPaidThemAway) {
     using Change = void (*)(Player&);
-    for (const Change change : std::initializer_list<Change>{[](Player& player) {
-                                                                 *player.Record().mutable_ad_free_date() =
-                                                                     ToTimestamp(GameTime::Now() + 1h);
-                                                             },
-                                                             [](Player& player) {
-                                                                 player.Record().clear_ad_free_date(),
-                                                                     SetGratis(player, true, GameTime::Now());
-                                                             }}) {
+    for (const Change change : std::initializer_list<Change>{
+             [](Player& player) {
+                 *player.Record().mutable_ad_free_date() = ToTimestamp(GameTime::Now() + 1h);
+             },
+             [](Player& player) { player.Record().clear_ad_free_date(), SetGratis(player, true); }}) {
         Given([change](Player& player) {
             player.ProgressWaves(48);
             change(player);

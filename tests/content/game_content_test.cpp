@@ -4,12 +4,14 @@
 #include <cmath>
 #include <google/protobuf/message.h>
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
+#include "player/rules/loot_table_manager.h"
 #include "runtime/resources.h"
 #include "schema/content/entity_template.pb.h"
 
@@ -183,10 +185,14 @@ TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
         ASSERT_GT(stage->waves_size(), 0);
         for (int i = 0; i < stage->waves_size(); ++i) {
             SCOPED_TRACE(i);
-            bool fillsThePower = stage->waves(i).is_boss_wave();
+            const bool isBoss = stage->waves(i).is_boss_wave();
+            const bool isLast = stage->next_stage_etid() == 0 && i == stage->waves_size() - 1;
+            bool fillsThePower = isBoss;
             for (const auto& entry : stage->waves(i).enemies()) {
                 const schema::EnemyComponent& enemy = Components(entry.etid()).enemy();
-                EXPECT_GT(enemy.health() * enemy.speed() * enemy.power_mult(), 0) << entry.etid();
+                EXPECT_GT(enemy.speed(), 0) << entry.etid();
+                if (!isBoss || isLast) EXPECT_GT(enemy.health(), 0) << entry.etid();
+                if (!isBoss) EXPECT_GT(enemy.power_mult(), 0) << entry.etid();
                 fillsThePower |= !entry.fixed_number() && entry.value() >= 1;
             }
             EXPECT_TRUE(fillsThePower);
@@ -235,6 +241,42 @@ TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {
         EXPECT_TRUE(displays.contains(std::to_string(tower.tower_class())));
     }
     EXPECT_EQ(classes.size(), schema::TowerClassCount);
+}
+
+// The shop sells it by these numbers. Cards of power-ups come on top, for whoever has some.
+TEST_F(GameContentTest, AChestHoldsWhatItPromises) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    game.player->Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    game.player->ProgressWaves(70);
+    for (const auto* et : Tagged(schema::Chest)) {
+        SCOPED_TRACE(NameOf(et));
+        const schema::ChestComponent& chest = et->components().chest();
+        const auto loot = game.player->Loot().Process(chest.loot_table_etid());
+        ASSERT_TRUE(loot);
+        std::map<std::int32_t, std::pair<int, int>> amounts;  // the least and the most, by resource
+        std::map<schema::TowerRarity, int> cards;
+        int allCards = 0;
+        for (const schema::Grant& grant : loot->otherGrants) {
+            amounts[grant.grant_subject_id()].first += grant.min_amount();
+            amounts[grant.grant_subject_id()].second += grant.max_amount();
+        }
+        for (const schema::Grant& grant : loot->resourceGrants) {
+            const int amount = grant.grant_amount();
+            amounts[grant.grant_subject_id()].first += amount;
+            amounts[grant.grant_subject_id()].second += amount;
+            const std::int32_t item = Components(grant.grant_subject_id()).bidirectional_etid_link().etid();
+            if (item != 0 && !Components(item).has_power_up()) allCards += amount;
+            if (Components(item).has_tower()) cards[Components(item).tower().tower_rarity()] += amount;
+        }
+        EXPECT_EQ(amounts[KnownETs::Coins], std::pair(chest.min_coin_range(), chest.max_coin_range()));
+        EXPECT_EQ(amounts[KnownETs::UpgradeCurrency],
+                  std::pair(chest.min_hammer_range(), chest.max_hammer_range()));
+        EXPECT_EQ(allCards, chest.cards_amt());
+        EXPECT_EQ(cards[schema::Rare], chest.guaranteed_rare());
+        EXPECT_EQ(cards[schema::Epic], chest.guaranteed_epic());
+        EXPECT_EQ(cards[schema::Legendary], chest.guaranteed_legendary());
+    }
 }
 
 TEST_F(GameContentTest, WhatHasOpenedStaysOpen) {

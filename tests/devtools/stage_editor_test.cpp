@@ -37,6 +37,12 @@ void Click(StageEditor& editor, Vector2 at, StageEditor::Click click = Left) {
     editor.OnPointerUp(at);
 }
 
+void Drag(StageEditor& editor, Vector2 from, Vector2 to) {
+    editor.OnPointerDown(from);
+    editor.OnDrag(to);
+    editor.OnPointerUp(to);
+}
+
 // "0,0( 75,75) 0,150": an arc follows a bracket, a flipped one a closing bracket.
 std::string PathText(const StageEditor& editor) {
     std::string text;
@@ -47,7 +53,6 @@ std::string PathText(const StageEditor& editor) {
                                         : "(");
     return text;
 }
-
 }
 
 TEST(StageEditor, DrawsAPathOnTheGrid) {
@@ -55,13 +60,13 @@ TEST(StageEditor, DrawsAPathOnTheGrid) {
     for (const Vector2 at : {Vector2{37.4f, 112.6f}, {37.5f, 0}, {112.5f, 0}, {300, 0}}) Click(editor, at);
     EXPECT_EQ(PathText(editor), "0,150 0,0 150,0 300,0") << "halves go to the even line";
 
-    editor.OnPointerDown({600, 600});
-    editor.OnDrag({400, 400});
-    editor.OnPointerUp({400, 400});
-    editor.OnPointerDown({300, 0});
-    editor.OnDrag({290, 140});
-    editor.OnPointerUp({290, 140});
+    Drag(editor, {600, 600}, {400, 400});
+    Drag(editor, {300, 0}, {290, 140});
     EXPECT_EQ(PathText(editor), "0,150 0,0 150,0 300,150") << "only a handle is dragged";
+
+    Drag(editor, {150, 0}, {150, 2025});
+    Drag(editor, {150, 1344}, {150, 0});
+    EXPECT_EQ(PathText(editor), "0,150 0,0 150,0 300,150") << "none is lost above the canvas";
 
     editor.SetCurve(0, true, false);
     editor.SetCurve(2, true, true);
@@ -195,6 +200,10 @@ TEST_F(StageEditorScreen, FindsUnsavedWorkAgainAfterTheGameHasEnded) {
     WaitForBattle();
     TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
     EXPECT_EQ(Read("status"), "Here is what you hadn't saved the last time.");
+    Kill();
+    Open();
+    TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
+    EXPECT_EQ(Read("status"), "Here is what you hadn't saved the last time.");
     Close();
     Open();
     TaskExtensions::WrapErrors(StageEditorDialog::Display(project.root));
@@ -234,6 +243,8 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     Type("textField", "glade");
     Tap("submitButton");
     Step();
+    Tap("saveButton");
+    EXPECT_EQ(Read("status"), "Not saved: The path needs two points.");
 
     for (const Vector2 at : {Vector2{-675, 600}, {150, 600}, {450, 300}, {450, -75}}) click(at);
     click({150, 600});

@@ -81,6 +81,7 @@ void PlayedGame::Launch(const Sandbox::Behaviour& backend) {
     SetBackend(backend);
     SetBackendTime();
     Window().OnFrame = {};  // the test steps the frames
+    Window().RestingFrame = 0;
     new RareDrawing(Window());
     // A unit of the design is a pixel, so that touches lose nothing to rounding.
     Window().resize(GameWindow::DesignWidth, GameWindow::DesignHeight);

@@ -41,6 +41,18 @@ TEST_F(RestTest, TheWindowDrawsOnlyWhatMovesAndShows) {
     EXPECT_GT(ActivePlayer().Record().save_version(), saves);
 }
 
+TEST_F(RestTest, WhatInvitesAndFliesRestsWithThePlayer) {
+    Given([](Player& player) { player.ProgressWaves(18); });
+    Window().resize(Window().size() / 3);
+    for (const char* place : {"battle", "village"}) {
+        if (place == std::string_view("village")) GoToVillage();
+        EXPECT_GT(CountDrawings(1), 10) << place;
+        Step(5);
+        const int drawings = CountDrawings(8);
+        EXPECT_TRUE(drawings > 0 && drawings <= 80) << drawings << " in the " << place;
+    }
+}
+
 TEST_F(RestTest, TheSceneIsNotDrawnUnderAPageAndIsBackBeforeTheNextFrame) {
     Given([](Player& player) { player.ProgressWaves(18); });
     const auto isSceneDrawn = [] {

@@ -287,7 +287,7 @@ void ScreenTour::AddRewardStops() {
          Display<AchievementsNewFeatureDialog>(),
          {Display<AchievementsNotificationDialog>().open, achieve},
          Display<DecorationGalleryDialog>(),
-         Display<DecorationCompletedDialog>(SomeGoods()),
+         Display<DecorationCompletedDialog>(Etid("e_lantern_garden"), SomeGoods()),
          Display<AdLadderDialog>(KnownETs::FeatureW2ELadder),
          Display<ScratchCardDialog>(KnownETs::FeatureScratchCard),
          Display<W2EPromptDialog>(SomeGoods()[0]),
@@ -309,30 +309,29 @@ void ScreenTour::AddSocialStops() {
     const auto isSolo = [](const auto& event) { return event->configuration.scope.IsSolo(); };
     const std::int64_t race = ServiceLocator::Events->GetEndedEvents().at(0)->uniqueId;
     const auto prize = game_.Finish(ServiceLocator::Events->Service().BeginClaimEvent(race));
-    stops_.insert(
-        stops_.end(),
-        {Display<PlayerDetailsDialog>(ServiceLocator::Social->Profiles()->Me()),
-         Display<EditPlayerProfileDialog>(),
-         Display<EditScreenNameDialog>(),
-         Display<SetCustomProfilePictureDialog>(),
-         Display<TeamDialog>(),
-         Display<TeamInfoDialog>(team, nullptr),
-         Display<TeamInfoDialog>(team->ToSummary(), nullptr),
-         Display<CreateEditTeamDialog>(nullptr, team),
-         Display<TeamEmblemSelectionDialog>("Moon"),
-         Display<EditTeamMemberDialog>(member, nullptr, ShownProfile::Cached(member.playerId)),
-         Display<LeaderboardDialog>(GameLeaderboardManager::ProgressionScoreBoard),
-         Display<LeagueTutorialDialog>(),
-         Display<LeagueDialog>("lobby_pill"),
-         Display<LeagueDivisionsDialog>(),
-         Display<LeagueActionsDialog>(),
-         Display<LeagueBoosterDialog>(),
-         Display<LeagueRewardsDialog>(Services::Social::LeagueReward{
-             .position = 7, .newLeague = ServiceLocator::Leagues->CurrentTier()->id}),
-         Display<EventDetailsDialog>(*std::ranges::find_if_not(events, isSolo)),
-         Display<SoloEventDetailsDialog>(*std::ranges::find_if(events, isSolo)),
-         Display<EventNotRegisteredDialog>(events.front()),
-         Display<EventRewardsDialog>(prize)});
+    stops_.insert(stops_.end(),
+                  {Display<PlayerDetailsDialog>(ServiceLocator::Social->Profiles()->Me()),
+                   Display<EditPlayerProfileDialog>(),
+                   Display<EditScreenNameDialog>(),
+                   Display<SetCustomProfilePictureDialog>(),
+                   Display<TeamDialog>(),
+                   Display<TeamInfoDialog>(team, nullptr),
+                   Display<TeamInfoDialog>(team->ToSummary(), nullptr),
+                   Display<CreateEditTeamDialog>(nullptr, team),
+                   Display<TeamEmblemSelectionDialog>("Moon"),
+                   Display<EditTeamMemberDialog>(member, nullptr, ShownProfile::Cached(member.playerId)),
+                   Display<LeaderboardDialog>(GameLeaderboardManager::ProgressionScoreBoard),
+                   Display<LeagueTutorialDialog>(),
+                   Display<LeagueDialog>("lobby_pill"),
+                   Display<LeagueDivisionsDialog>(),
+                   Display<LeagueActionsDialog>(),
+                   Display<LeagueBoosterDialog>(),
+                   Display<LeagueRewardsDialog>(Services::Social::LeagueReward{
+                       .position = 7, .newLeague = ServiceLocator::Leagues->CurrentTier()->id}),
+                   Display<EventDetailsDialog>(*std::ranges::find_if_not(events, isSolo)),
+                   Display<SoloEventDetailsDialog>(*std::ranges::find_if(events, isSolo)),
+                   Display<EventNotRegisteredDialog>(events.front()),
+                   Display<EventRewardsDialog>(prize)});
 }
 
 std::string ScreenTour::NameOf(const Stop& opened) const {

@@ -60,8 +60,7 @@ SampleContent::SampleContent() {
         tpl_base: 100 tpl_display_val_1: 2 tpl_display_val_2: 5 })",
         {schema::GeneralConfig});
     Add(KnownETs::GlobalTuningEtid, "e_global_tuning",
-        "global_tuning { subscriber_reward_grant_list: 60081 subscriber_reward_grant_frequency_seconds: "
-        "86400 }");
+        "global_tuning { subscriber_reward_grant_list: 60081 }");
     Add(KnownETs::FirstStageEtid, "e_stage_1", std::string(FirstStage), {schema::Stage});
     Add(SecondStage, "e_stage_2", std::string(FirstStage), {schema::Stage});
     Components(SecondStage).mutable_stage()->clear_next_stage_etid();

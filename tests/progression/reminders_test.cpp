@@ -29,7 +29,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     GivenWave(32, [](Player& player) {
         player.Record().set_gratis_account(true);
         *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
-            ToTimestamp(GameTime::Now() - 2h);
+            ToTimestamp(GameTime::Now());  // today's gift
         (*player.Record().mutable_wallet())[KnownETs::UpgradeCurrency] = 0;
     });
     Step(1);
@@ -40,7 +40,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         Device::Current().sdkLevel = level;
         LeaveFor(5);
         EXPECT_EQ(HoursUntil("Your towers miss you"), std::vector<long>{24});
-        EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{22, 46, 70, 94}));
+        EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{24, 48, 72, 96}));
         EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
         EXPECT_EQ(HoursUntil("New hammers"), std::vector<long>{20});
         EXPECT_EQ(HoursUntil("errand").size(), 4u);

@@ -62,10 +62,23 @@ TEST_F(Contests, AnEventCountsEachScoreOnceAndPaysAtItsEnd) {
     const Json claim = ann.Post("Event/ClaimRewards", event);
     EXPECT_EQ(claim["Rank"], 1);
     EXPECT_EQ(Gems(claim["PrizeTier"]), 25);
-    EXPECT_EQ(ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"].size(),
-              1u);  // in case it was not paid
+    // Whoever didn't hear the answer asks again, however long they were away.
     Pass(std::chrono::weeks(1));
-    EXPECT_TRUE(ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"].empty());
+    const auto known = [&] { return ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"]; };
+    EXPECT_HAS(known().at(0), {"EventId", event["EventId"]});
+    const Json next = Running("SandboxSolo");
+    Score(ann, "Event", 10, next);
+    ASSERT_EQ(known().size(), 1u);
+    EXPECT_HAS(known()[0], {"EventId", next["EventId"]});
+}
+
+TEST_F(Contests, APlaceIsFreeAgainWhenItsPlayerHasDeletedTheirAccount) {
+    const Json event = Running("SandboxGlobal");
+    Score(ann, "Event", 1500, event);
+    Score(bob, "Event", 1600, event);
+    bob.PostTo("/Identity?Action=DeleteAccount");
+    Pass(std::chrono::weeks(1));
+    EXPECT_EQ(Gems(ann.Post("Event/ClaimRewards", event)["PrizeTier"]), 50);
 }
 
 TEST_F(Contests, ASoloEventPaysEachReachedStepOnce) {
@@ -136,17 +149,26 @@ TEST_F(Contests, ASeasonEndsOnceByTheClockOrByADeveloper) {
     EXPECT_HAS(demoted["LeagueRewards"].back(), {"DidDemote", true}, {"NewLeague", "Beginner1"});
 }
 
-// Twenty new waves of an evening, at ten points each.
-TEST_F(Contests, OneEveningLeavesTheLowestTierAndSevenWinTheHighest) {
-    constexpr int Evening = 200;
+TEST_F(Contests, NobodyIsDemotedInAWeekOfWhichTheySawOnlyTheLastHour) {
+    ann.Post("League/Register");
+    Score(ann, "League", 300);
+    Pass(std::chrono::days(9) + 15h);  // a Sunday, 23:00
+    EXPECT_EQ(ann.Init()["CurrentPlayer"]["CurrentLeague"], "Beginner2");
+    Pass(12h);
+    EXPECT_HAS(ann.Init()["CurrentPlayer"], {"CurrentLeague", "Beginner2"});
+}
+
+// Of twenty new waves, at ten points each.
+TEST_F(Contests, OneSittingLeavesTheLowestTierAndSevenWinTheHighest) {
+    constexpr int Sitting = 200;
     for (int week = 0; week < 8; ++week) {
         SCOPED_TRACE(week);
         Peer newcomer{*server}, champion{*server};
         for (Peer* peer : {&newcomer, &champion}) peer->Post("League/Register");
         for (int tier = 0; tier < 5; ++tier)
             champion.Post("League/AdminAction", {{"AdminActionType", "AddLeagueTier"}});
-        Score(newcomer, "League", Evening);
-        Score(champion, "League", 7 * Evening);
+        Score(newcomer, "League", Sitting);
+        Score(champion, "League", 7 * Sitting);
         Pass(std::chrono::weeks(1));
         EXPECT_EQ(newcomer.Init()["CurrentPlayer"]["CurrentLeague"], "Beginner2");
         EXPECT_EQ(champion.Init()["CurrentPlayer"]["LeagueRewards"][0]["Position"], 1);

@@ -162,6 +162,23 @@ TEST_F(Matches, CannotBeHeapedOnAPlayer) {
     EXPECT_EQ(challenge(), 0);
 }
 
+TEST_F(Matches, LeaveRoomInThePlayersStartWhateverOthersFillThemWith) {
+    const std::string text(1 << 10, '\1'), gameState(16 << 10, '\1');  // each letter travels as six
+    for (int times = 0; times < 40; ++times) {
+        const Json made =
+            ann.Post("Match/CreateCustomMatch", {{"OpponentPlayerId", bob.Id()}, {"QueueName", text}});
+        id = made["NewMatch"]["UniqueId"];
+        Do(ann, "StartMatch",
+           {{"SerializedGameState", gameState},
+            {"GameMeta", text},
+            {"Difficulty", text},
+            {"Locale", text},
+            {"LevelId", text}});
+        if (times < 30) Do(ann, "ConcedeMatch", {{"TurnMeta", text}});
+    }
+    EXPECT_TRUE(bob.Init()["MatchState"]["MatchData"].contains(id));
+}
+
 TEST_F(Matches, ComeOfAnInvitationOnce) {
     bob.Post("Match/RegisterForInvitations", {{"DelaySeconds", 0}});
     cat.Post("Match/RegisterForInvitations", {{"DelaySeconds", 60}});

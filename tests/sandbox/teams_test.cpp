@@ -164,7 +164,14 @@ TEST_F(Teams, OfBotsWelcomeAndHelpALonePlayer) {
     EXPECT_FALSE(cat.JoinRoom(joined["ChatRoom"])["History"].empty());
     Ask(cat);
     Pass(150s);
-    EXPECT_EQ(TeamOf(cat)["Roster"].back()["OutstandingRequests"][0]["Clickers"].size(), 2u);
+    const auto countHelpers = [](const Json& team) {
+        return team["Roster"].back()["OutstandingRequests"][0]["Clickers"].size();
+    };
+    EXPECT_EQ(countHelpers(cat.Init()["MyTeam"]), 2u);
+
+    cat.Post("Team/Leave");
+    cat.Post("Team/Join", {{"TeamId", offered.front()["TeamId"]}, {"Level", 1}});
+    EXPECT_EQ(countHelpers(TeamOf(cat)), 2u) << "strangers owe her nothing";
 }
 
 TEST_F(Chat, ReachesTheRoomOnceAndIsKept) {

@@ -207,6 +207,32 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     EXPECT_EQ(Gems(), 80);
 }
 
+TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
+    BeginAtWave(27, 200);
+    GoToVillage();
+    Press("villageShopButton");
+    Step(0.4);
+    const QPoint price = *Aim(*Find("buyButton", Find("silver_chest")));
+    const auto tap = [&](Touch press) {
+        SendTouch(press, price);
+        SendTouch(Touch::Release, price);
+    };
+    tap(Touch::Press);
+    EXPECT_EQ(Gems(), 140);
+    tap(Touch::Press);
+    WaitFor("collectButton");
+    Step(1);
+    tap(Touch::Press);
+    for (int taps = 0; taps < 2; ++taps) {
+        Step(0.1);
+        EXPECT_EQ(TopDialog(), "ShopDialog");
+        tap(Touch::HastyPress);
+    }
+    EXPECT_EQ(Gems(), 140);
+    tap(Touch::Press);
+    EXPECT_EQ(Gems(), 80) << "for somebody who has seen the price again";
+}
+
 TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     Store().LoadTime = 10min;
     Open();

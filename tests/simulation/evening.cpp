@@ -6,9 +6,12 @@
 #include "commands/battle/power_up_commands.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/upgrade_commands.h"
+#include "commands/economy/purchase_shop_item_command.h"
+#include "commands/progression/reward_commands.h"
 #include "common/texts/text.h"
 #include "content/templates/entity_template_manager.h"
 #include "content/templates/known_ets.h"
+#include "player/features/daily_bonus_manager.h"
 #include "player/model_events.h"
 #include "schema/content/entity_template.pb.h"
 
@@ -64,7 +67,10 @@ Bout Evening::PlayWave() {
         PlayerCommand::Enqueue(SetStageCommand::Create(player.CurStage()->next_stage_etid()));
         game_.loop.SetupForSinglePlayer();
     }
-    if (style_ != Style::Idle) VisitMenus();
+    if (style_ != Style::Idle) {
+        VisitVillage();
+        VisitMenus();
+    }
     return bout_;
 }
 
@@ -113,6 +119,30 @@ void Evening::VisitMenus() {
         if (player.IsUnlocked(etid) && !player.IsPowerUpActive(etid) && player.HasEmptyPowerUpSlot())
             PlayerCommand::Enqueue(SetPowerUpSlotCommand::Create(player.GetPowerUpSlot(0), etid));
     }
+}
+
+// Takes what is given away there, and buys chests for the gems.
+void Evening::VisitVillage() {
+    const Player& player = *game_.player;
+    if (!player.IsFeatureUnlocked(KnownETs::TowerMenuFeature)) return;
+    const auto find = [&](const char* name) { return player.GetEntityTemplateByNameThisIsExpensive(name); };
+    if (const std::int32_t welcome = find("e_welcome_gift")->entity_template_id();
+        ClaimSingleTimeRewardCommand::CanClaim(player, welcome))
+        PlayerCommand::Enqueue(ClaimSingleTimeRewardCommand::Create(welcome));
+    for (const auto& [bonus, reward] : {std::pair(KnownETs::MainDailyBonusEtid, 0),
+                                        {KnownETs::DailyBonusRvLadder, DailyBonusManager::FreeRewardIndex}}) {
+        if (!DailyBonusManager::HasClaimableFreeReward(player, bonus, game_.Now())) continue;
+        PlayerCommand::Enqueue(UpdateDailyBonusStateCommand::Create(bonus));
+        if (ClaimDailyBonusCommand::CanClaim(player, bonus, reward))
+            PlayerCommand::Enqueue(ClaimDailyBonusCommand::Create(bonus, nullptr, reward));
+    }
+    if (AcknowledgeLevelUpCommand::CanAcknowledge(player, KnownETs::FeaturePlayerLevel))
+        PlayerCommand::Enqueue(AcknowledgeLevelUpCommand::Create(KnownETs::FeaturePlayerLevel));
+
+    for (const schema::ShopItem& chest : find("e_chest_catalog")->components().shop_catalog().contents())
+        if (chest.item_id() != PurchaseShopItemCommand::AdChestId &&
+            PurchaseShopItemCommand::CanPurchase(player, chest, KnownETs::MainShopEtid))
+            PlayerCommand::Enqueue(PurchaseShopItemCommand::Create(chest, KnownETs::MainShopEtid));
 }
 
 // At the foremost enemy, once it is half-way through.

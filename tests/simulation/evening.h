@@ -26,7 +26,8 @@ struct Bout {
     bool operator==(const Bout&) const = default;
 };
 
-// The authored game, played wave after wave without a screen by somebody who never pays or watches an advert.
+// The authored game, played wave after wave without a screen by somebody who takes the village's
+// gifts, but never pays or watches an advert.
 class Evening {
 public:
     enum class Style {
@@ -51,6 +52,7 @@ public:
 
 private:
     void Act();
+    void VisitVillage();
     void VisitMenus();
     bool FirePowerUp();
     void Watch(const GameLoopState& state);

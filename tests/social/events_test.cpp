@@ -183,6 +183,36 @@ TEST_F(EventTest, AThresholdReachedOnTheLastEveningIsPaidAfterTheEnd) {
     EXPECT_EQ(Gems(), gems + 5);
 }
 
+// The prompts after a start or a wave claim what has ended; the village alone pays the steps.
+TEST_F(EventTest, ThresholdsWaitForWhoeverStaysAwayFromTheVillage) {
+    GivenAContestant();
+    Score(350);
+    for (int week = 0; week < 2; ++week) {
+        Close();
+        PassTime(8 * 24h);
+        Open();
+        while (const auto prompt = InterstitialPlanner::GetPrompt(KnownETs::FeatureEvents, "test"))
+            Finish(InterstitialPlanner::Display(*prompt));
+    }
+    const int gems = Gems();
+    for (const int paid : {5, 15}) {
+        Finish(Events().CheckForClaimableThresholdRewards());
+        EXPECT_EQ(Gems(), gems + paid);
+    }
+}
+
+TEST_F(EventTest, APrizeWhoseClaimWasNotHeardOfIsStillDueAfterAWeekAway) {
+    const std::int64_t race = WinTheRace();
+    AllowError("Failed to load");
+    SetBackend({.losesRepliesOf = "/Social/Event/ClaimRewards"});
+    Finish(Events().Service().BeginClaimEvent(race));
+    Close();
+    SetBackend({});
+    PassTime(8 * 24h);
+    Open();
+    EXPECT_EQ(Events().CheckForClaimableEvents(false), std::vector{race});
+}
+
 TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {
     AllowError("HttpRequestManager");
     ExpectError("Failed to claim event reward for tier");
@@ -272,14 +302,18 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Picture("TeamEvent");
 
     Pass(96h);
+    WaitFor("collectButton");
+    EXPECT_EQ(Read("body"), "Your team came first in the Lantern Parade!");
+    Picture("TeamEventReward");
+    Tap("collectButton");
+    EXPECT_EQ(Gems(), gems + 50);
     EXPECT_TRUE(Shows("Ends in 6d 23h"));
     EXPECT_TRUE(Shows("once you have scored"));
 
-    // The village pays the race, and then the team.
+    // The village pays the race.
     PressBack();
     WaitFor("collectButton");
     Tap("collectButton");
-    WaitUntil([&] { return ActivePlayer().Record().team_event_states().empty(); });
     EXPECT_EQ(Gems(), gems + 50 + 50);
     EXPECT_TRUE(Events().CheckForClaimableEvents(true).empty());
 }

@@ -95,6 +95,21 @@ TEST_F(FirstContests, CountWhatABadLineHeldBackWhenTheGameWasKilled) {
     }
 }
 
+TEST_F(FirstContests, ShowNoPointsThatTheServiceHasRefused) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    Win(1);
+    const auto hunt = ServiceLocator::Events->GetActiveEvents().front();
+    SetBackend({.losesRequestsOf = "/Social/"});
+    Win(1);
+    EXPECT_EQ(hunt->Score(), 20);
+    Pass(6 * 24h);  // past its end
+    SetBackend({});
+    Pass(10min);
+    WaitUntil([this] { return ActivePlayer().Record().due_points().empty(); });
+    EXPECT_EQ(hunt->Score(), 10);
+}
+
 TEST_F(FirstContests, PayLittleForWavesThatWereWonBefore) {
     GivenAContestant();
     ASSERT_TRUE(Finish(Leagues().RegisterIfRequired()));
@@ -116,6 +131,25 @@ TEST_F(FirstContests, CountForTheTeamOnce) {
     const auto& members = teams->TeamLeaderboard()->members;
     EXPECT_EQ(std::ranges::count(members, 20, &Services::Social::EventLeaderboardMember::score), 1);
     EXPECT_TRUE(ActivePlayer().Record().team_event_states().contains(teams->uniqueId));
+}
+
+TEST_F(FirstContests, CountTheBestWaveForTheTeamThoughTheLineWasDead) {
+    AllowError("HttpRequestManager");
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    const auto parade = ServiceLocator::Events->GetActiveEvents().front();
+    parade->configuration.scope.type = EventType::TeamEventBest;
+    for (auto* ruleset : {static_cast<Services::Social::EventRuleset*>(&parade->configuration.registration),
+                          static_cast<Services::Social::EventRuleset*>(&parade->configuration.scoring)})
+        ruleset->actions.at(0).actionType = EventActionType::TeamEventBest;
+    const int best = ActivePlayer().CurWaveNumber() + 4;
+    SetBackend({.losesRequestsOf = "/Social/"});
+    Win(5);
+    SetBackend({});
+    Pass(10min);
+    WaitUntil([&] { return parade->Score() > 0; });
+    EXPECT_EQ(parade->Score(), best);
 }
 
 // The last wave that the player wins for the team, on a bad line.
@@ -143,7 +177,7 @@ TEST_F(FirstContests, PayTheTeamsPrizeThoughTheGameWasKilledBeforeItsServiceAnsw
     EXPECT_GT(Gems(), gems);
 }
 
-TEST_F(FirstContests, ShowTheNewWeekToWhoeverLooksAtTheLeagueAsItBegins) {
+TEST_F(FirstContests, ShowHowTheWeekEndedToWhoeverLooksAtTheLeagueThen) {
     GivenAContestant([](Player& player) {
         for (const char* flag : {"LeaguesTutorial", "LeaguesTutorialAutoPrompt"})
             (*player.Record().mutable_flags())[flag] = 1;
@@ -159,9 +193,14 @@ TEST_F(FirstContests, ShowTheNewWeekToWhoeverLooksAtTheLeagueAsItBegins) {
     Pass(96h + 1s);
     WaitUntil([&] { return Shows("Ends in 167:") && Shows("can't be had"); });
     SetBackend({});
-    WaitUntil([&] { return CountRows("standings") > 0; });
+    WaitFor("intro");
+    EXPECT_TRUE(Shows("You came first!"));
+    PressBack();
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     EXPECT_FALSE(Shows("300", Find("standings")));
     EXPECT_EQ(Read("tierName"), "Acorn League");
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
 }
 
 }

@@ -233,6 +233,27 @@ TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     WaitUntil([] { return !DesktopForm<DesktopSocialNetwork>().Invitations.empty(); });
 }
 
+TEST_F(LeagueTest, TheLeaderboardShowsHowFarFriendsAreNow) {
+    AllowError("");  // the social network's stand-in says what it does
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    bob.Post("SocialNetwork", {{"Facebook", {{"AuthToken", "desktop4711"}, {"FacebookUserId", 4711}}}});
+    GoToVillage();
+    Tap("leaderboardButton");
+    WaitFor("FriendsTab");
+    Tap("FriendsTab");
+    Tap("connectButton");
+    WaitUntil([&] { return TopDialog() == "AlertDialog"; });
+    PressBack();
+    WaitFor("friends");
+    PressBack();
+
+    bob.Post("UpdateMeta", {{"Level", 50}, {"ProgressionScore", 5000}});
+    Tap("leaderboardButton");
+    WaitUntil([&] { return IsOnScreen("friends") && Shows("5,000", Row("friends", 0)); });
+    EXPECT_TRUE(Shows("Bob", Row("friends", 0)));
+}
+
 TEST_F(LeagueTest, OthersStandOnTheMapAfterTheirHighestStage) {
     Open();
     Sandbox::Peer bob(Backend(), "Bob");

@@ -131,6 +131,11 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     Step(0.1);
     Search("night owls");
     EXPECT_EQ(Read("teams"), "Night Owls | 1/25 members | Waiting…");
+    bob.Post("Team/IgnoreInvites", {{"PlayerIds", {ActivePlayer().Id()}}});
+    WaitFor("joinButton");
+    Tap("joinButton");
+    EXPECT_TRUE(Shows("Waiting"));
+    Step(0.1);
 
     bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("writeButton");
@@ -146,7 +151,9 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     Tap("infoButton");
     EXPECT_EQ(TopDialog(), "TeamInfoDialog");
     bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
-    WaitFor("searchField");
+    WaitForText("You are no longer with Night Owls");
+    Tap("okButton");
+    EXPECT_TRUE(IsOnScreen("searchField"));
     WaitUntil([] { return !TeamChat(); });
     PressBack();
     EXPECT_EQ(TopDialog(), "");
@@ -185,6 +192,38 @@ TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
     WaitFor("writeButton");
     PressBack();
     EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(TeamHome, ShowsTeammatesAsTheyAreNow) {
+    OpenVillage();
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    bob.Say("I have a new name, do you like it?");
+    const auto become = [&](const char* name, int level) {
+        bob.Post("UpdateScreenName", {{"NewScreenName", name}});
+        bob.Post("UpdateMeta", {{"Level", level}, {"ProgressionScore", level}});
+    };
+    TapOnceThere("teamButton");
+    WaitForText("Bob");
+    PressBack();
+
+    become("Robert", 7);
+    TapOnceThere("teamButton");
+    WaitUntil([&] { return Shows("Robert", Find("chat")); });
+    become("Roberta", 8);
+    Tap("MyTeamTab");
+    WaitUntil([&] { return IsOnScreen("roster") && Shows("Roberta", Find("roster")); });
+    EXPECT_TRUE(Shows("Level 8", RowWith("roster", "Roberta")));
+    become("Bertha", 9);
+    Tap(RowWith("roster", "Roberta"));
+    WaitUntil([&] { return Read("screenName") == "Bertha"; });
+    EXPECT_FALSE(IsOnScreen("lastSeen")) << "she is here";
+    PressBack();
+    WaitUntil([&] { return Shows("Bertha", Find("roster")); });
+    bob.Disconnect();
+    WaitUntil([&] { return !IsOnScreen("onlineBadge", RowWith("roster", "Bertha")); });
+    Tap(RowWith("roster", "Bertha"));
+    EXPECT_TRUE(Shows("Last seen"));
 }
 
 TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {

@@ -1,6 +1,7 @@
 #include "ui/screen.h"
 
 #include <QDir>
+#include <QLineF>
 #include <QPainter>
 #include <QPointer>
 #include <QPointingDevice>
@@ -264,7 +265,14 @@ std::optional<QPoint> Screen::Aim(QQuickItem& item) {
 }
 
 void Screen::SendTouch(Touch touch, QPoint inWindow) {
-    if (touch == Touch::Press) Look();
+    if (touch == Touch::Press) {
+        Look();
+        // Where it has just closed something, a finger waits for what came to light.
+        constexpr int FingerWidth = 144;
+        const bool isOnTheSpot = QLineF(lastPress_, inWindow).length() < FingerWidth;
+        while (isOnTheSpot && ModalItem::HasJustGone()) Step();
+        lastPress_ = inWindow;
+    }
     auto event = QTest::touchEvent(&Window(), finger_.get(), false);
     switch (touch) {
         case Touch::Press:

@@ -78,6 +78,7 @@ private:
     void Look();
 
     std::unique_ptr<QPointingDevice> finger_;
+    QPoint lastPress_;
 };
 
 }

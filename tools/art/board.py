@@ -43,6 +43,14 @@ def draw_cell(pic, lit):
     )
 
 
+def draw_padlock(pic):
+    """Burnt into the tray where a cell is still to come."""
+    pic.stroke("M28 46 L28 32 C28 6 68 6 68 32 L68 46", INK, 11)
+    body = "M24 42 L72 42 Q84 42 84 54 L84 76 Q84 88 72 88 L24 88 Q12 88 12 76 L12 54 Q12 42 24 42Z"
+    keyhole = "M48 52 C58 52 59 64 52 66 L54 78 L42 78 L44 66 C37 64 38 52 48 52Z"
+    pic.path(f"{body} {keyhole}", INK, 0, fill_rule="evenodd")
+
+
 def draw_sell_area(pic, is_open):
     """A basket for what is sold: drop it in, coins come out."""
     pic.shadow(200, 214, 176, 24, 0.4)
@@ -105,9 +113,9 @@ def draw_health_fill(pic):
 
 
 def draw_resistance(pic):
-    """A stud beside the health bar in the colour of the damage that its bearer shrugs off."""
-    pic.circle(32, 32, 27, pic.ball("#ffffff", "#e8e8e8", "#9a9a9a"), 6)
-    pic.stroke("M20 33 L29 42 L45 23", INK, 7, alpha=0.75)
+    """A shield beside the health bar in the colour of the damage that its bearer shrugs off."""
+    pic.path("M32 4 Q42 11 57 11 Q60 44 32 60 Q4 44 7 11 Q22 11 32 4Z", pic.ball("#ffffff", "#e8e8e8", "#9a9a9a"), 6)
+    pic.stroke("M21 32 L43 32", INK, 8)
 
 
 def draw(art):
@@ -115,6 +123,7 @@ def draw(art):
         ("Placement", (256,), draw_placement),
         ("Cell", (200,), lambda pic: draw_cell(pic, False)),
         ("Cell_Highlighted", (200,), lambda pic: draw_cell(pic, True)),
+        ("Padlock", (96,), draw_padlock),
         ("SellArea", (400, 240), lambda pic: draw_sell_area(pic, False)),
         ("SellArea_Open", (400, 240), lambda pic: draw_sell_area(pic, True)),
         ("Selection", (256,), draw_selection),

@@ -1,8 +1,7 @@
 """The gift cards of rewarded play, 96 wide like all icons."""
 
-from icons import CREAM, LINE, PURPLE, RED
+from icons import CREAM, LINE, PURPLE, RED, save_icons
 from palette import BRASS, LEAF, PAPER, WOOD
-from svg import Picture
 
 TEAL = ("#c4f0e4", "#4fb4a0", "#2a6f70")
 
@@ -40,18 +39,22 @@ def heart(pic):
     pic.path("M48 68 C18 48 26 26 40 29 Q46 31 48 37 Q50 31 56 29 C70 26 78 48 48 68Z", CREAM, 3.5)
 
 
+def card(colors, motif):
+    def draw_card(pic):
+        pic.box(5, 18, 86, 60, 9, pic.slope(*colors), LINE)
+        motif(pic)
+
+    return draw_card
+
+
 CARDS = {
-    "Any": (BRASS, ribbon),
-    "Books": (PURPLE, book),
-    "Tea": (TEAL, tea),
-    "Garden": (PAPER, sprout),
-    "Donation": (RED, heart),
+    "Any": card(BRASS, ribbon),
+    "Books": card(PURPLE, book),
+    "Tea": card(TEAL, tea),
+    "Garden": card(PAPER, sprout),
+    "Donation": card(RED, heart),
 }
 
 
 def draw(art):
-    for name, (colors, motif) in CARDS.items():
-        pic = Picture(96)
-        pic.box(5, 18, 86, 60, 9, pic.slope(*colors), LINE)
-        motif(pic)
-        pic.save(art / f"GiftCards/{name}.svg")
+    save_icons(art / "GiftCards", CARDS, large=("Any",))

@@ -1,8 +1,8 @@
 """What the buttons of the battle and of the village show, 96 wide like all icons."""
 
-from icons import CREAM, LINE, PURPLE, RED, coin, sign
+from icons import CREAM, LINE, PURPLE, RED, coin, gold_star, save_icons, shining_star, sign
 from palette import BRASS, INK, LEAF, PAPER, STONE, WOOD
-from svg import Picture, rounded, star
+from svg import polar, rounded, star, trace
 
 BLUE = ("#bfeaf7", "#4d9fc4", "#2a5f8c")
 GAIN = ("#eaffb0", "#9bd84a", "#4f9236")
@@ -102,11 +102,6 @@ def flower(pic):
     pic.circle(48, 33, 9, pic.ball(*BRASS), 4)
 
 
-def video(pic):
-    pic.box(6, 18, 84, 62, 14, pic.slope(*BLUE), LINE)
-    pic.path(rounded([(36, 30), (68, 49), (36, 68)], 6), CREAM, 4)
-
-
 def gift(pic):
     for d in ("M48 30 C20 34 18 4 34 8 C42 10 46 20 48 30Z", "M48 30 C76 34 78 4 62 8 C54 10 50 20 48 30Z"):
         pic.path(d, pic.slope(*BRASS), 4.5)
@@ -175,15 +170,13 @@ def framed_picture(pic):
 def empty_slot(pic):
     """A hollow that waits, quieter than whatever fills it."""
     pic.circle(48, 48, 44, "#4b2c33", 0, alpha=0.55)
-    pic.circle(48, 48, 44, "none", 3, ink="#fff6de", alpha=0.55, stroke_dasharray="9 7")
+    (x1, y1), (x2, y2) = polar(48, 48, 44, -100), polar(48, 48, 44, 100)  # open below, for a word
+    pic.stroke(trace("M", x1, y1, "A", 44, 44, 0, 1, 1, x2, y2), "#fff6de", 3, alpha=0.55, stroke_dasharray="9 7")
     pic.stroke("M48 14 V32 M39 23 H57", "#fff6de", 6, alpha=0.7)
 
 
-def class_star(*colors):
-    def draw_star(pic):
-        pic.path(rounded(star(48, 51, 5, 45, 22), 9), pic.ball(*colors), LINE)
-
-    return draw_star
+def matt_star(pic):
+    pic.path(rounded(star(48, 51, 5, 45, 22), 9), pic.ball("#c4875c", "#9c5a34", "#603424"), LINE)
 
 
 def hand(pic):
@@ -201,10 +194,10 @@ def hand(pic):
 ICONS = {
     "EmptySlot": empty_slot,
     "Star_None": lambda pic: pic.path(rounded(star(48, 51, 5, 42, 20), 9), PAPER[2], 0),
-    "Star_Bronze": class_star("#ffd9b0", "#d88a48", "#8a4a28"),
-    "Star_Silver": class_star("#ffffff", "#c8cfdf", "#7c84a0"),
-    "Star_Gold": class_star("#fffbe0", "#ffd255", "#ee8a2c"),
-    "Star_Moon": class_star(*PURPLE),
+    "Star_Bronze": matt_star,
+    "Star_Silver": shining_star("#f4f8ff", "#a4bce8", "#5068a4"),
+    "Star_Gold": gold_star,
+    "Star_Moon": shining_star(*PURPLE),
     "BoosterCoins": booster_coins,
     "BoosterTowers": booster_towers,
     "BoosterAutoMerge": booster_auto_merge,
@@ -216,7 +209,6 @@ ICONS = {
     "DailyBonus": calendar,
     "Decoration": flower,
     "Gallery": framed_picture,
-    "AdLadder": video,
     "Gift": gift,
     "Team": team,
     "League": shield,
@@ -228,8 +220,8 @@ ICONS = {
 }
 
 
+LARGE = ("BoosterCoins", "BoosterTowers", "BoosterAutoMerge", "Events", "Leaderboard", "Team", "Wallet")
+
+
 def draw(art):
-    for name, icon in ICONS.items():
-        pic = Picture(96)
-        icon(pic)
-        pic.save(art / f"Hud/{name}.svg")
+    save_icons(art / "Hud", ICONS, LARGE)

@@ -32,9 +32,15 @@ def gem(pic):
     pic.polygon(star(28, 25, 4, 13, 3.5), "#ffffff", 0)
 
 
-def score_star(pic):
-    pic.path(rounded(star(48, 51, 5, 45, 22), 9), pic.ball("#fffbe0", "#ffd255", "#ee8a2c"), LINE)
-    pic.stroke("M35 34 L46 22 M28 43 L30 42", "#ffffff", 5, alpha=0.9)
+def shining_star(*colors):
+    def draw_star(pic):
+        pic.path(rounded(star(48, 51, 5, 45, 22), 9), pic.ball(*colors), LINE)
+        pic.stroke("M35 34 L46 22 M28 43 L30 42", "#ffffff", 5, alpha=0.9)
+
+    return draw_star
+
+
+gold_star = shining_star("#fffbe0", "#ffd255", "#ee8a2c")
 
 
 def scroll(pic):
@@ -45,6 +51,24 @@ def scroll(pic):
         pic.box(10, y, 76, 18, 9, pic.slope(PAPER[0], PAPER[2], "#b98a5a"), LINE)
         for x in (10, 78):
             pic.circle(x + 4, y + 9, 8, pic.ball(*WOOD), 4)
+
+
+def large_scroll(pic):
+    """A deed with its seal, for the moment that pays it."""
+    line = 2.4
+    pic.path("M21 16 Q18 48 21 80 L75 80 Q78 48 75 16Z", pic.slope(*PAPER), line)
+    pic.path("M21 16 L75 16 L75.5 24 L20.5 24Z", PAPER[2], 0, alpha=0.6)
+    pic.stroke("M30 31 q3 -3.5 6 0 t6 0 t6 0 t6 0 t6 0 t6 0", "#b98a5a", 2)
+    for y, end in ((38.5, 66), (45, 62), (51.5, 48), (58, 48), (64.5, 42)):
+        pic.stroke(f"M30 {y} L{end} {y}", "#b98a5a", 1.8)
+    pic.circle(61, 58, 9.5, pic.ball(*RED), line)
+    pic.stroke("M61 51.5 C65.5 55 66 60 61 64 C56 60 56.5 55 61 51.5Z M61 56 L61 66", RED[2], 1.6)
+    for y in (7, 71):
+        pic.box(14, y, 68, 18, 6, pic.slope(PAPER[0], PAPER[2], "#b98a5a"), line)
+        pic.stroke(f"M26 {y + 4.6} L56 {y + 4.6}", "#ffffff", 1.8, alpha=0.8)
+        for band, knob in ((15, 7.5), (81, 88.5)):
+            pic.circle(knob, y + 9, 5.5, pic.ball(*WOOD), line)
+            pic.box(band - 4, y - 1.5, 8, 21, 3, pic.slope(*BRASS), line)
 
 
 def hammer(pic):
@@ -166,8 +190,9 @@ def leaf(*colors):
 ICONS = {
     "Coin": coin,
     "Gem": gem,
-    "Star": score_star,
+    "Star": gold_star,
     "Scroll": scroll,
+    "Scroll_Large": large_scroll,
     "Hammer": hammer,
     "Cards": cards,
     "Settings": settings,
@@ -188,8 +213,14 @@ ICONS = {
 }
 
 
+def save_icons(folder, pictures, large):
+    """Those in `large` are also shown three times as large, and get a finer outline for it."""
+    for name, picture in pictures.items():
+        for suffix, outline in (("", 1), ("_Large", 0.45)) if name in large else (("", 1),):
+            pic = Picture(96, outline=outline)
+            picture(pic)
+            pic.save(folder / f"{name}{suffix}.svg")
+
+
 def draw(art):
-    for name, icon in ICONS.items():
-        pic = Picture(96)
-        icon(pic)
-        pic.save(art / f"Icons/{name}.svg")
+    save_icons(art / "Icons", ICONS, large=("Coin", "Gem", "Hammer", "Heart", "Star", "Wave"))

@@ -135,16 +135,6 @@ def card_picked():
     return pic
 
 
-def ladder():
-    pic = Picture(96)
-    for y in (40, 58, 76):
-        pic.box(24, y - 4, 48, 9, 3, pic.slope(*WOOD), 4)
-    for x in (18, 66):
-        pic.box(x, 24, 12, 66, 5, pic.barrel(*WOOD), 4.5)
-    pic.path(rounded(star(48, 28, 5, 25, 13), 4), pic.ball(*BRASS), 4.5)
-    return pic
-
-
 def letter():
     pic = Picture(200)
     with pic.group("translate(100 100) scale(2.1)"):
@@ -173,6 +163,5 @@ def draw(art):
     card_back().save(art / "DailyBonus/CardBack.svg")
     card((PAPER[1], PAPER[2], WOOD[1]), PAPER[:2]).save(art / "DailyBonus/CardFace.svg")
     card_picked().save(art / "DailyBonus/CardPicked.svg")
-    ladder().save(art / "Hud/DailyLadder.svg")
     letter().save(art / "Prompts/Letter.svg")
     bell().save(art / "Prompts/Bell.svg")

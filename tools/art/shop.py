@@ -1,8 +1,9 @@
 """What the shop shows: packs of gems and hammers, bundles, the piggy bank and the club's crest."""
 
+import hud_icons
 import icons
 import items
-from palette import BRASS, CLASSES, INK, IRON, LEAF, WARM, WOOD
+from palette import BRASS, CLASSES, INK, IRON, LEAF, PAPER, WARM, WOOD
 from svg import Picture, number, star
 
 SIZE = 320
@@ -140,6 +141,21 @@ def gift_box(pic):
     sparkles(pic, (288, 70, 18), (30, 196, 13))
 
 
+def trail(pic):
+    """Gifts wait along a path, one behind the other."""
+    pic.shadow(160, 286, 136, 18)
+    pic.path("M14 248 C14 122 84 40 164 40 C246 40 306 134 306 248 C306 292 14 292 14 248Z", pic.ball(*LEAF), 8)
+    pic.path(
+        "M150 277 C160 226 70 214 70 164 C70 112 176 124 150 41 L184 42 C206 136 128 136 128 166 C128 200 252 206 246 272 "
+        "Q196 280 150 277Z",
+        pic.slope(*PAPER),
+        6,
+    )
+    for x, y, scale, turn in ((206, 110, 0.85, 6), (86, 226, 1.2, -6)):
+        place(pic, hud_icons.gift, x, y, scale, turn)
+    sparkles(pic, (284, 70, 16), (34, 110, 12))
+
+
 def club(pic):
     for side in (-1, 1):
         for i in range(5):
@@ -168,6 +184,7 @@ PICTURES = {
     "PedlarBundle": bundle("Silver", items.firefly_jar),
     "PiggyBank": piggy_bank,
     "GiftBox": gift_box,
+    "Trail": trail,
     "Club": club,
 }
 

@@ -1,8 +1,8 @@
 """The signs that the kit's own controls and the settings wear."""
 
-from icons import CREAM, LINE, RED, sign
+from icons import CREAM, LINE, RED, save_icons, sign
 from palette import BRASS, INK, LEAF, PAPER
-from svg import Picture, rounded, star
+from svg import rounded, star
 
 
 def video(pic):
@@ -77,7 +77,4 @@ SIGNS |= {"Language": language, "Mail": mail, "Ticket": ticket, "Privacy": priva
 
 
 def draw(art):
-    for name, draw_sign in SIGNS.items():
-        pic = Picture(96)
-        draw_sign(pic)
-        pic.save(art / f"Icons/{name}.svg")
+    save_icons(art / "Icons", SIGNS, large=("Video",))

@@ -9,11 +9,12 @@ from typing import Callable
 
 import scenery
 from scenery import PINE, TUFT, bush, lantern, mushroom, stone, uneven
-from svg import Picture, blob
+from svg import Picture, blob, trace
 
 # The picture goes on beyond the design on both sides: a tablet sees more of the wood.
 WIDTH, HEIGHT, BEYOND = 1242, 2688, 480
 LEFT, RIGHT = -BEYOND, WIDTH + BEYOND
+VIEW_TOP, VIEW_WIDTH, VIEW_HEIGHT = 180, 1600, 640  # what the map shows: the horizon and the path's first bend
 NIGHT = "#141b2b"  # beyond the picture's edge
 STAGES = Path(__file__).resolve().parents[2] / "gamedata/stages"
 
@@ -67,10 +68,10 @@ class Ground:
         return all(dist((x, y), point) > 78 + room for point in self.path)
 
     def claim(self, dice, count, room, is_welcome=lambda x, y: True):
-        """Up to `count` places between the horizon and the merge board."""
+        """Up to `count` places below the horizon and above the buttons between field and merge board."""
         places = []
         for _ in range(4000):
-            x, y = round(dice.uniform(110, WIDTH - 130)), round(dice.uniform(470, 1690))
+            x, y = round(dice.uniform(110, WIDTH - 130)), round(dice.uniform(470, 1500))
             is_free = all(dist((x, y), other) > 96 + room for other in self.taken)
             is_apart = all(dist((x, y), other) > 1500 / count for other in places)
             if len(places) < count and is_free and is_apart and self.is_off_path(x, y, room) and is_welcome(x, y):
@@ -100,7 +101,7 @@ def draw_earth(pic, mood):
 def draw_sky(pic, dice, mood):
     """The last light above the trees, row behind row."""
     pic.box(LEFT, 0, RIGHT - LEFT, 460, 0, pic.slope((0, mood.sky[0]), (0.6, mood.sky[1])), 0)
-    pic.ellipse(380, 150, 620, 330, pic.glow(mood.sky[2], 0.75), 0)
+    pic.ellipse(380, 200, 620, 200, pic.glow(mood.sky[2], 0.75), 0)
     for (foot, step, low, high), color in zip(
         ((300, 82, 130, 230), (340, 98, 120, 220), (390, 118, 110, 200)), mood.ridges
     ):
@@ -139,13 +140,21 @@ def draw_floor(pic, dice, mood):
             pic.circle(x + dice.uniform(-24, 24), y + dice.uniform(-13, 13), dice.uniform(3.5, 6), color, 0, alpha=0.85)
 
 
-def draw_wood(pic, dice, mood, ground):
+def draw_path(pic, mood, path):
+    """As the game itself paints it over the ground."""
+    line = trace("M", *path[0], "L", *(number for point in path[1:] for number in point))
+    earth = mood.earth[0]
+    for color, width, alpha in (("#120c22", 180, 0.35), (earth, 156, 1), ("#3a2038", 156, 0.5), (earth, 132, 1)):
+        pic.stroke(line, color, width, alpha=alpha)
+
+
+def draw_wood(pic, dice, mood, ground, bottom=HEIGHT):
     """Trees on both sides as far as the picture goes, save where the path comes through."""
     trees = [
         (y + dice.uniform(-20, 20), side + outward * (depth + dice.uniform(-30, 20 + depth / 6)), dice.uniform(88, 124))
         for side, outward in ((0, -1), (WIDTH, 1))
         for depth, step in ((0, 126), (190, 170), (370, 170))
-        for y in range(440 + depth // 4, HEIGHT + 160, step)
+        for y in range(440 + depth // 4, bottom + 160, step)
         if depth or ground.is_off_path(side, y - 50, 10)
     ]
     for y, x, size in sorted(trees):
@@ -175,12 +184,16 @@ def draw_finds(pic, dice, mood, ground):
     """Lanterns, and what hides in their light."""
 
     def has_room_for_a_post(x, y):
-        """Clear of the path and the towers, and of the buttons above the field and below it."""
+        """Clear of the path and the towers, and of the buttons above the field."""
         is_clear = all(dist((x + 20, y - 120), other) > 200 for other in ground.taken)
-        return 800 < y < 1500 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
+        return y > 800 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
+
+    def is_beside_the_boosters(x, y):
+        return y > 590 or 520 < x < 1050
 
     lanterns = ground.claim(dice, 4, 20, has_room_for_a_post)
-    for i, (x, y) in enumerate(ground.claim(dice, 8, 56)):
+    ground.taken += [(x + 38, y - 130) for x, y in lanterns]  # their light
+    for i, (x, y) in enumerate(ground.claim(dice, 8, 56, is_beside_the_boosters)):
         mood.finds[i % len(mood.finds)](pic, dice, x, y)
     for x, y in lanterns:
         lantern(pic, x, y)
@@ -365,6 +378,15 @@ def draw(art):
                 mood.weather(pic, dice)
             draw_night(pic, dice, mood)
         pic.save(art / f"Board/{name}.svg")
+
+        if mood is not DUEL:
+            pic, dice = Picture(VIEW_WIDTH, VIEW_HEIGHT), Random(11)
+            with pic.group(f"translate({(VIEW_WIDTH - WIDTH) // 2} {-VIEW_TOP})"):
+                draw_sky(pic, dice, mood)
+                draw_floor(pic, dice, mood)
+                draw_path(pic, mood, ground.path)
+                draw_wood(pic, dice, mood, ground, VIEW_TOP + VIEW_HEIGHT)
+            pic.save(art / f"Board/{name}_View.svg")
 
         pic = Picture(400, 480)
         draw_thicket(pic, Random(7), mood)

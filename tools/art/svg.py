@@ -25,8 +25,9 @@ def polar(cx, cy, radius, degrees):
 
 
 class Picture:
-    def __init__(self, width, height=None, is_from_behind=False):
+    def __init__(self, width, height=None, is_from_behind=False, outline=1):
         self.width, self.height = width, height or width
+        self.outline = outline  # a share of the usual weight, for what is shown large
         self.is_from_behind = is_from_behind
         self.gradients, self.body, self.depth = {}, [], 1
 
@@ -78,6 +79,8 @@ class Picture:
             for name, v in attributes.items()
         ]
         parts.append(f'fill="{fill}"')
+        if ink == INK and fill != "none":
+            line *= self.outline
         if line:
             parts.append(f'stroke="{ink}" stroke-width="{number(line)}" stroke-linejoin="round" stroke-linecap="round"')
         if alpha != 1:

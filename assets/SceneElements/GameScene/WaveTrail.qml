@@ -20,11 +20,11 @@ WaveBar {
         grains: 0
     }
     Item {
-        anchors { fill: parent; leftMargin: Theme.line; rightMargin: Theme.line }
+        anchors { fill: parent; leftMargin: Theme.line + Theme.gap; rightMargin: Theme.line }  // what was walked ends behind the portrait
         clip: true
 
         Row {
-            x: Theme.gap - bar.curBarIndex * bar.finishedWidth
+            x: -bar.curBarIndex * bar.finishedWidth
             Behavior on x { NumberAnimation { duration: Theme.slow; easing.type: Theme.moving } }
 
             Repeater {

@@ -8,7 +8,7 @@ Item {
 
     property real turn: 0  // radians
 
-    NumberAnimation on turn { from: 0; to: 2 * Math.PI; duration: 60 * Theme.slow; loops: Animation.Infinite; paused: !swarm.Sight.isClear }
+    NumberAnimation on turn { from: 0; to: 2 * Math.PI; duration: 60 * Theme.slow; loops: Animation.Infinite; paused: !swarm.Sight.isLively }
 
     Repeater {
         model: 14

@@ -47,6 +47,7 @@ WorldScene {
                 Rectangle {
                     anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 18 }
                     height: 160
+                    radius: 18
                     gradient: Gradient {
                         GradientStop { position: 0; color: "transparent" }
                         GradientStop { position: 1; color: Theme.dim }

@@ -28,24 +28,21 @@ MainLoadingScreen {
     Fireflies { anchors.fill: parent }
     LanternGlow { anchors.centerIn: logo; width: 1100; height: 1100 }
     Item {
-        id: confetti
+        id: leaves
         anchors.centerIn: logo
         opacity: 0
 
         Repeater {
             model: 48
 
-            Rectangle {
+            Picture {
                 required property int index
 
                 x: Math.cos(index * 2.4) * (330 + 6 * index)
                 y: Math.sin(index * 2.4) * (250 + 8 * index)
-                width: 44
-                height: 24
-                radius: 10
+                size: 56
                 rotation: index * 67
-                antialiasing: true
-                color: Theme.classColors[index % Theme.classColors.length]
+                art: "Icons/Leaf_" + index % 3
             }
         }
     }
@@ -60,21 +57,21 @@ MainLoadingScreen {
         art: "Icons/Logo"
     }
 
-    // The logo rises into its confetti, and steps back as the game begins.
+    // The logo rises into its leaves, and steps back as the game begins.
     ParallelAnimation {
         running: screen.phase === MainLoadingScreen.Loading
 
         NumberAnimation { target: logo; property: "lift"; to: 200; duration: 700; easing.type: Theme.arriving }
         SequentialAnimation {
-            NumberAnimation { target: confetti; property: "opacity"; to: 0; duration: 400 }
-            NumberAnimation { target: confetti; property: "opacity"; to: 0.19; duration: 500 }
+            NumberAnimation { target: leaves; property: "opacity"; to: 0; duration: 400 }
+            NumberAnimation { target: leaves; property: "opacity"; to: 0.19; duration: 500 }
         }
     }
     ParallelAnimation {
         running: screen.phase === MainLoadingScreen.Leaving
 
         NumberAnimation { target: logo; property: "lift"; to: 50; duration: 700; easing.type: Theme.arriving }
-        NumberAnimation { target: confetti; property: "opacity"; to: 0; duration: 200 }
+        NumberAnimation { target: leaves; property: "opacity"; to: 0; duration: 200 }
     }
 
     Column {

@@ -13,7 +13,7 @@ AdLadderDialog {
         closes: dialog
 
         header: [
-            Picture { art: "Hud/AdLadder"; size: 180 },
+            Picture { art: "Icons/Video"; size: 180 },
             LabelFace { text: Loc.alize("ad_ladder_body") }
         ]
 

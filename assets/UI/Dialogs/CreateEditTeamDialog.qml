@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Rewards
 import UI.Social
 import UI.Widgets
 import Zedoza.Game
@@ -52,6 +53,7 @@ CreateEditTeamDialog {
                 onClicked: dialog.OnRequiredLevelRightClicked()
             }
         }
+        ResourceAmount { visible: !dialog.isEditMode; Layout.alignment: Qt.AlignCenter; art: "Icons/Gem"; resourceEtid: Template.Gems }
 
         footer: [
             PriceButton {

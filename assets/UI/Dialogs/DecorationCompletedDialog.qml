@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import UI.Kit
 import UI.Widgets
 import Zedoza.Game
@@ -9,7 +10,14 @@ DecorationCompletedDialog {
     DialogCard {
         title: Loc.alize("decoration_completed_header")
 
-        Picture { art: "Village/Decoration_Lit"; size: 440 }
+        Rectangle {
+            Layout.alignment: Qt.AlignCenter
+            implicitWidth: 640
+            implicitHeight: 640 * 1500 / 1242
+            border { width: Theme.line; color: Theme.ink }
+
+            Icon { anchors { fill: parent; margins: Theme.line } asset: dialog.completedImage }
+        }
         LabelFace { text: Loc.alize("decoration_completed_body") }
         RewardRow { objectName: "rewards"; rewards: dialog.rewards }
 

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import UI.Kit
+import UI.Social
 import UI.Widgets
 import Zedoza.Game
 
@@ -16,25 +17,22 @@ FacebookConnectPromptDialog {
             spacing: Theme.gap
 
             Repeater {
-                model: ["Normal", "Freeze", "Poison", "AntiAir"]
+                model: ["Fox", "Owl", "Hedgehog", "Mouse"]
 
-                Slip {
+                Avatar {
                     id: friend
 
                     required property int index
                     required property string modelData
 
-                    implicitWidth: 210
-                    implicitHeight: 210
-                    radius: width / 2
+                    builtIn: SocialIcons.CannedAvatar(modelData)
+                    size: 210
                     opacity: 0
 
                     SequentialAnimation on opacity {
                         Wait { duration: 250 * friend.index }
                         NumberAnimation { to: 1; duration: 500 }
                     }
-
-                    Picture { anchors.centerIn: parent; size: 170; art: "Towers/" + friend.modelData + "_Figure" }
                 }
             }
         }

@@ -71,7 +71,7 @@ LeaderboardDialog {
                 visible: friends.isConnected || dialog.friendsState === "not_connected"
                 spacing: Theme.margin
 
-                Picture { art: "Hud/Team"; size: 360 }
+                Picture { art: "Hud/Team_Large"; size: 360 }
                 LabelFace { text: Loc.alize(friends.isConnected ? "leaderboard_no_friends" : "leaderboard_not_connected") }
                 TextButton { objectName: "inviteButton"; visible: friends.isConnected; text: Loc.alize("leaderboard_invite"); onClicked: dialog.OnInviteClicked() }
                 TextButton { objectName: "connectButton"; visible: !friends.isConnected; text: Loc.alize("leaderboard_connect"); onClicked: dialog.OnFacebookConnectClicked() }

@@ -24,8 +24,10 @@ LocaleDialog {
                 TextButton {
                     required property int index
                     required property string localeDisplayString
+                    required property bool isCurrent
 
                     Layout.fillWidth: true
+                    art: isCurrent ? "Icons/Check" : ""
                     text: localeDisplayString
                     tone: Theme.calm
                     onClicked: dialog.OnLocaleClicked(index)

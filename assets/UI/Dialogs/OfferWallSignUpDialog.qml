@@ -10,7 +10,7 @@ OfferWallSignUpDialog {
         title: Loc.alize("offerwall_title")
         closes: dialog
 
-        Picture { art: "GiftCards/Any"; size: 340 }
+        Picture { art: "GiftCards/Any_Large"; size: 340 }
         LabelFace { text: Loc.alize("offerwall_body") }
         RewardTile { reward: dialog.reward }
         LabelFace { objectName: "rewardLabel"; text: dialog.rewardLabel; color: Theme.go[2] }

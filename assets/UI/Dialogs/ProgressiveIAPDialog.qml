@@ -29,7 +29,7 @@ ProgressiveIAPDialog {
         title: Loc.alize("progressive_iap_header")
         closes: dialog
 
-        Hero { asset: "Art/Shop/GiftBox"; size: 280 }
+        Hero { asset: "Art/Shop/Trail"; size: 280 }
         LabelFace { text: Loc.alize("progressive_iap_body") }
         Item {
             id: ladder

@@ -9,7 +9,7 @@ WaveStartDialog {
     DialogCard {
         title: Loc.alize("wave_id", { wave: dialog.waveNumber })
 
-        Picture { art: "Icons/Wave"; size: 260 }
+        Picture { art: "Icons/Wave_Large"; size: 260 }
 
         footer: TextButton { objectName: "startButton"; art: "Icons/Play"; text: Loc.alize("next_wave"); onClicked: dialog.OnCloseClicked() }
     }

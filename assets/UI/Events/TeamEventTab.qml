@@ -39,7 +39,7 @@ TeamEventView {
         visible: view.phase !== "event"
         spacing: Theme.gap
 
-        Picture { art: "Hud/Events"; size: 320 }
+        Picture { art: "Hud/Events_Large"; size: 320 }
         Heading { visible: view.phase === "soon_event"; text: view.name }
         LabelFace {
             objectName: "eventWait"

@@ -1,5 +1,6 @@
 import QtQuick
 import UI.Kit
+import Zedoza.Game
 
 // A gloved hand, its fingertip on this item's place. It taps, or holds on to something.
 Item {
@@ -10,7 +11,14 @@ Item {
 
     readonly property real ripple: isTapping ? Math.max(0, 2 * beat - 1) : 0.4
 
-    NumberAnimation on beat { running: gesture.visible && gesture.isTapping; from: 0; to: 1; duration: 2 * Theme.slow; loops: Animation.Infinite }
+    NumberAnimation on beat {
+        running: gesture.isTapping && gesture.Sight.isLively
+        from: 0
+        to: 1
+        duration: 2 * Theme.slow
+        loops: Animation.Infinite
+        alwaysRunToEnd: true
+    }
 
     Rectangle {
         anchors.centerIn: parent

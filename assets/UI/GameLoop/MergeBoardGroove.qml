@@ -13,4 +13,5 @@ Item {
         color: Theme.shade
         opacity: 0.4
     }
+    Picture { anchors.centerIn: parent; art: "Board/Padlock"; opacity: 0.35 }
 }

@@ -32,7 +32,7 @@ PrestigeActivatedDialog {
 
         NumberAnimation on scale { from: 0; to: 1; duration: 2 * Theme.slow; easing.type: Theme.arriving }
 
-        Picture { id: picture; anchors.centerIn: parent; size: 620; art: dialog.isDone ? "Icons/Scroll" : "Items/Lantern" }
+        Picture { id: picture; anchors.centerIn: parent; size: 620; art: dialog.isDone ? "Icons/Scroll_Large" : "Items/Lantern" }
         ValueLabel {
             id: amount
             anchors { horizontalCenter: parent.horizontalCenter; top: picture.bottom; topMargin: Theme.margin }

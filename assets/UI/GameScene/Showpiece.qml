@@ -17,6 +17,7 @@ Item {
         id: icon
         anchors.centerIn: parent
         size: 320
+        isHero: true
 
         NumberAnimation on scale { from: 0.4; to: 1; duration: Theme.slow; easing.type: Theme.arriving }
     }

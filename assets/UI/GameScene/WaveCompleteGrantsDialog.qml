@@ -101,7 +101,7 @@ WaveCompleteGrantsDialog {
                 anchors.centerIn: parent
                 width: 420
                 height: width
-                art: "Icons/Star"
+                art: "Icons/Star_Large"
             }
         }
         Item {
@@ -127,6 +127,7 @@ WaveCompleteGrantsDialog {
                     anchors.centerIn: parent
                     width: 480
                     height: width
+                    isHero: true
                     asset: dialog.page === WaveCompleteGrantsDialog.TowerSlotPage ? "Art/Board/Placement" : dialog.icon
                 }
             }

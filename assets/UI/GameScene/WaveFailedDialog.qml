@@ -20,7 +20,7 @@ WaveFailedDialog {
             visible: dialog.hasOffer
             enabled: !dialog.isBusy
             art: "Icons/Video"
-            text: Loc.alize("booster_start")
+            text: dialog.activateText
             tone: Theme.calm
             onClicked: dialog.OnActivateClicked()
         }

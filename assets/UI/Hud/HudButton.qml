@@ -26,8 +26,11 @@ GameButton {
     // Under a dialog its clock stands, like all else there, so that the window can rest.
     property string shownCountdown
     onCountdownChanged: if (Sight.isClear || !shownCountdown || !countdown) shownCountdown = countdown
-    Sight.onIsClearChanged: shownCountdown = countdown
-    Component.onCompleted: shownCountdown = countdown
+    Sight.onIsClearChanged: showTime()
+    onCaptionChanged: Qt.callLater(showTime)  // it may be another offer's
+    Component.onCompleted: showTime()
+
+    function showTime() { shownCountdown = countdown }
 
     implicitWidth: 156
     implicitHeight: Math.max(156, plate.y + plate.height)

@@ -2,7 +2,7 @@ import QtQuick
 import UI.Kit
 import Zedoza.Game
 
-// A window on a stage: the top of its picture, with a mark for how the player stands to it.
+// A window on a stage, with a mark for how the player stands to it.
 Item {
     id: view
 
@@ -15,14 +15,14 @@ Item {
         anchors { fill: parent; margins: Theme.smallGap }
         clip: true
 
-        // One strip, drawn once for windows of every size: the whole picture would take six times as long.
+        // Drawn once for windows of every size.
         Picture {
             anchors.centerIn: parent
-            width: 2202
-            height: 400
+            width: 1600
+            height: 640
             scale: Math.max(parent.width / width, parent.height / height)
             source: view.background
-            fit: PictureItem.CropTop
+            fit: PictureItem.Crop
         }
         Rectangle { anchors.fill: parent; visible: view.isLocked; color: Theme.dim; opacity: 0.7 }
     }

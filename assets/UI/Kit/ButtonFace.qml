@@ -55,7 +55,7 @@ Item {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: content.top; bottomMargin: Theme.line }
             active: face.caption
             scale: Math.min(1, (face.width - 3 * Theme.smallGap) / width)
-            sourceComponent: ValueLabel { text: face.caption; lit: true; size: Theme.captionSize }
+            sourceComponent: ValueLabel { text: face.caption; lit: face.colors !== Theme.paleGold; size: Theme.captionSize }
         }
         Row {
             id: content

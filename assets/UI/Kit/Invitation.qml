@@ -8,7 +8,7 @@ SequentialAnimation {
     required property Item target
     property bool isOn
 
-    running: isOn && target.Sight.isClear
+    running: isOn && target.Sight.isLively
     loops: Animation.Infinite
     alwaysRunToEnd: true
 

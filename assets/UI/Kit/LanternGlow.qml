@@ -8,7 +8,7 @@ Picture {
     sharpness: 0.3
 
     SequentialAnimation on scale {
-        running: glow.Sight.isClear
+        paused: !glow.Sight.isLively
         loops: Animation.Infinite
         NumberAnimation { from: 0.96; to: 1.04; duration: 2 * Theme.slow; easing.type: Theme.moving }
         NumberAnimation { from: 1.04; to: 0.96; duration: 3 * Theme.slow; easing.type: Theme.moving }

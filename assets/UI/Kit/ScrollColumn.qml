@@ -8,13 +8,14 @@ Flickable {
 
     default property alias content: column.data
     property alias spacing: column.spacing
+    property alias lines: column
     readonly property real greatestHeight: column.implicitHeight > 0 ? column.Layout.maximumHeight : 0
 
     Layout.fillWidth: true
     Layout.fillHeight: true
     implicitHeight: column.implicitHeight
     contentHeight: column.height
-    interactive: column.implicitHeight > height + 1
+    interactive: column.implicitHeight + bottomMargin > height + 1
     clip: interactive
     flickableDirection: Flickable.VerticalFlick
     maximumFlickVelocity: Theme.flickSpeed

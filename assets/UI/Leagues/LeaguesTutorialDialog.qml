@@ -35,7 +35,7 @@ LeagueTutorialDialog {
             Page {
                 key: "league_tutorial_group"
 
-                Picture { art: "Hud/Leaderboard"; size: 360 }
+                Picture { art: "Hud/Leaderboard_Large"; size: 360 }
             }
             Page {
                 key: "league_tutorial_climb"

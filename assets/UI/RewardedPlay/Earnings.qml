@@ -25,7 +25,7 @@ Item {
     Picture {
         id: picture
         anchors.horizontalCenter: parent.horizontalCenter
-        art: "Hud/Wallet"
+        art: "Hud/Wallet_Large"
         size: earnings.size
 
         NumberAnimation on scale { from: 0; to: 1; duration: Theme.slow; easing.type: Theme.arriving }

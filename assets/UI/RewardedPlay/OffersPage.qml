@@ -51,7 +51,7 @@ RewardedTabContent {
             visible: !page.isCashingOut && page.isProgressive
             spacing: Theme.margin
 
-            Earnings { Layout.topMargin: 2 * Theme.margin; art: "GiftCards/Any"; amount: page.progressiveReward; size: 520 }
+            Earnings { Layout.topMargin: 2 * Theme.margin; art: "GiftCards/Any_Large"; amount: page.progressiveReward; size: 520 }
             ProgressBar {
                 objectName: "progressiveBar"
                 implicitHeight: 96

@@ -27,5 +27,5 @@ ColumnLayout {
         }
     }
     Note { visible: text; text: facts.profile.wordsPlayed }
-    Note { objectName: "lastSeen"; text: facts.profile.lastSeen }
+    Note { objectName: "lastSeen"; visible: text; text: facts.profile.lastSeen }
 }

@@ -45,7 +45,7 @@ TeamRosterTab {
                 onClicked: page.home.OnInfoClicked()
             }
         }
-        Note { visible: page.home.isOfficer; text: Loc.alize(page.home.isLeader ? "guild_edit_prompt" : "guild_edit_prompt_officer") }
+        Note { visible: page.canEditAnybody; text: Loc.alize(page.home.isLeader ? "guild_edit_prompt" : "guild_edit_prompt_officer") }
         ScrollingListView {
             objectName: "roster"
             model: page.members

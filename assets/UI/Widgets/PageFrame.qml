@@ -16,6 +16,17 @@ Rectangle {
 
     readonly property bool isTall: height > 2 * width  // its corners at the top are out of a thumb's reach
 
+    // How far down an item is filled: a list may be shorter than its place.
+    function depthOf(item: Item): real {
+        if (!item.visible) return 0
+        if (item instanceof Flickable) return Math.min(item.height, item.contentHeight)
+        if (!item.Layout.fillHeight && !(item instanceof ColumnLayout)) return item.height
+        let depth = 0
+        for (let i = 0; i < item.children.length; ++i)
+            depth = Math.max(depth, item.children[i].y + depthOf(item.children[i]))
+        return depth
+    }
+
     anchors.fill: parent
     color: Theme.night
     Sight.covers: true
@@ -59,6 +70,7 @@ Rectangle {
             Picture {
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.line }
                 height: width * 0.3
+                visible: sheet.y + sheet.headRoom + page.depthOf(sheet.lines) < y  // never behind what is written
                 art: "Village/Skyline"
                 opacity: 0.15
             }

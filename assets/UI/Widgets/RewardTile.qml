@@ -27,6 +27,7 @@ Item {
         width: tile.size * (amount.text ? 0.62 : 0.66)
         height: width
         asset: tile.reward.icon
+        isHero: tile.size > 250
     }
     ValueLabel {
         id: amount

@@ -36,16 +36,19 @@ struct Format {
 
 const Format& FormatOf(AdKind kind) {
     using enum StatsAction;
+    using namespace ProviderConstants;
     static const std::map<AdKind, Format> formats{
         {AdKind::Interstitial,
-         {"INTERSTITIAL", "interstitial", "itt", interstitial_impression_ecpm,
+         {AD_IMPRESSION_SOURCE_INTERSTITIAL, "interstitial", "itt", interstitial_impression_ecpm,
           interstitial_impression_ecpm_highcpm, interstitial_clicked}},
         {AdKind::Rewarded,
-         {"REWARDED", "rewarded", "rv", rewarded_impression_ecpm, rewarded_impression_ecpm_highcpm,
-          rewarded_clicked}},
-        {AdKind::Banner, {"BANNER", "banner", "banner", banner_impression_ecpm, {}, banner_clicked}},
-        {AdKind::MRec, {"MREC", "mrec", "", mrec_impression_ecpm, {}, mrec_clicked}},
-        {AdKind::AppOpen, {"APP_OPEN", "", "", app_open_ad_impression_ecpm, {}, app_open_ad_clicked}},
+         {AD_IMPRESSION_SOURCE_REWARDED, "rewarded", "rv", rewarded_impression_ecpm,
+          rewarded_impression_ecpm_highcpm, rewarded_clicked}},
+        {AdKind::Banner,
+         {AD_IMPRESSION_SOURCE_BANNER, "banner", "banner", banner_impression_ecpm, {}, banner_clicked}},
+        {AdKind::MRec, {AD_IMPRESSION_SOURCE_MREC, "mrec", "", mrec_impression_ecpm, {}, mrec_clicked}},
+        {AdKind::AppOpen,
+         {AD_IMPRESSION_SOURCE_APP_OPEN, "", "", app_open_ad_impression_ecpm, {}, app_open_ad_clicked}},
     };
     return formats.at(kind);
 }

@@ -27,6 +27,7 @@ public:
 
     AdViewPosition GetBannerPosition() const;
     float GetBannerHeight() const;  // pixels
+    // Unused, like the next.
     bool IsBannerAttemptingToShow() const { return isAttemptingToShow_; }
     bool IsBannerRendered() const { return isRendered_; }
 

@@ -80,7 +80,7 @@ private:
     float userSampleValue_ = 0;
 };
 
-// Draws the number for each event.
+// Draws the number for each event. Unused.
 class EventPercentageAnalyticsSampler final : public PercentageValueAnalyticsSampler {
 private:
     bool IsSampleRateSet() const override { return true; }

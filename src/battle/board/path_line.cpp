@@ -2,6 +2,7 @@
 
 #include <QPainter>
 #include <QQmlFile>
+#include <QQuickWindow>
 
 #include "battle/board/viewport_manager.h"
 #include "presentation/asset_manager.h"
@@ -41,7 +42,9 @@ void PathLine::SetStage(const std::string& background) {
     thicket_ = find("_Thicket");
     Clear();
     setVisible(true);
-    OrderGround();
+    ground_ = OrderGround();
+    nextGround_ = nullptr;
+    setTextureSize(resolution_);
     update();
 }
 
@@ -62,10 +65,12 @@ void PathLine::Clear() {
 }
 
 void PathLine::SetResolution(double pixelsPerBoardUnit) {
-    const QSize pixels = (size() * pixelsPerBoardUnit).toSize();
-    if (pixels == textureSize()) return;
-    setTextureSize(pixels);
-    OrderGround();
+    // Qt gives a painted item this many pixels for each of the screen's own.
+    const QSize pixels = (size() * pixelsPerBoardUnit / window()->effectiveDevicePixelRatio()).toSize();
+    if (std::exchange(resolution_, pixels) != pixels) nextGround_ = OrderGround();
+    if (!nextGround_ || !nextGround_->WaitUntil({})) return;
+    ground_ = std::exchange(nextGround_, nullptr);
+    setTextureSize(resolution_);
     update();
 }
 
@@ -77,11 +82,12 @@ void PathLine::paint(QPainter* painter) {
 }
 
 // Before it is painted, so that another thread can begin.
-void PathLine::OrderGround() {
-    if (background_.isEmpty() || height() <= 0) return;
+std::shared_ptr<Rendering> PathLine::OrderGround() const {
+    if (background_.isEmpty() || height() <= 0) return nullptr;
     const QSizeF stage(width(), ViewportManager::DefaultScreenHeight);
-    ground_ = Rendering::Order(QQmlFile::urlToLocalFileOrQrc(background_),
-                               (stage * textureSize().height() / height()).toSize(), Rendering::Fit::Crop);
+    const double resolution = resolution_.height() * window()->effectiveDevicePixelRatio() / height();
+    return Rendering::Order(QQmlFile::urlToLocalFileOrQrc(background_), (stage * resolution).toSize(),
+                            Rendering::Fit::Crop);
 }
 
 // The darkest colour of each column, so that no star or snowflake is drawn out into a line.

@@ -13,8 +13,8 @@ class Rendering;
 struct PathInfo;
 
 // The ground of a stage: its picture, and on it the path that enemies walk, a band of trodden earth with
-// round corners. Painted once into one texture. Its middle is the board's. Where it is higher than the stage, the
-// sky goes on above the picture, and its mirror image below.
+// round corners. Painted once into one texture. Its middle is the board's. Where it is higher than the stage,
+// the sky goes on above the picture, and its mirror image below.
 class PathLine : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
@@ -23,7 +23,7 @@ class PathLine : public QQuickPaintedItem {
     Q_PROPERTY(QColor edgeColor MEMBER edgeColor_)
     Q_PROPERTY(QColor shadeColor MEMBER shadeColor_)
     Q_PROPERTY(QString plainStage MEMBER plainStage_)  // lends these two to stages without their own
-    Q_PROPERTY(QUrl thicket MEMBER thicket_ NOTIFY stageChanged)       // what hides the ends of the path
+    Q_PROPERTY(QUrl thicket MEMBER thicket_ NOTIFY stageChanged)      // what hides the ends of the path
     Q_PROPERTY(QList<QPointF> ends MEMBER ends_ NOTIFY stageChanged)  // from the middle
 
 public:
@@ -33,6 +33,7 @@ public:
     void SetStage(const std::string& background);
     void AddPath(const PathInfo& path);  // a duel has two
     void Clear();
+    // Each frame. A new one shows once the ground is rendered for it, so that no frame waits for that.
     void SetResolution(double pixelsPerBoardUnit);
 
     void paint(QPainter* painter) override;
@@ -41,7 +42,7 @@ signals:
     void stageChanged();
 
 private:
-    void OrderGround();
+    std::shared_ptr<Rendering> OrderGround() const;
     void PaintGround(QPainter& painter) const;
     void PaintPath(QPainter& painter) const;
 
@@ -51,7 +52,8 @@ private:
     QString plainStage_;
     QUrl background_, earth_, thicket_;
     QList<QPointF> ends_;
-    std::shared_ptr<Rendering> ground_;
+    QSize resolution_;  // the texture's size to come
+    std::shared_ptr<Rendering> ground_, nextGround_;
     QPainterPath lines_;
 };
 

@@ -78,6 +78,13 @@ QCoro::Task<> ActivateAutoMergeBoosterDialog::Display() {
 
 // --- What they share
 
+// A text that has a form for whole hours and one for minutes.
+static QString TextFor(double seconds, const std::string& key) {
+    return QLoc::alize(std::fmod(seconds, 3600) == 0 ? key : key + "_minutes",
+                       {{"hours", GroupedText(std::llround(seconds / 3600))},
+                        {"minutes", GroupedText(std::llround(seconds / 60))}});
+}
+
 void ActivateBoosterDialog::Show(const Params& params) {
     params_ = params;
     fromWaveLost_ = params.fromWaveLost;
@@ -132,10 +139,8 @@ void ActivateBoosterDialog::SetupOfferUI() {
     timerText_ = isActive_ ? Format::Clock(remaining) : QLoc::alize("activate_booster_activate");
 
     if (canActivate_) {
-        const std::string key = isActive_ ? "activate_booster_add_time" : "activate_booster_activate_button";
-        activateText_ = QLoc::alize(std::fmod(duration, 3600) == 0 ? key : key + "_minutes",
-                                    {{"hours", GroupedText(std::llround(duration / 3600))},
-                                     {"minutes", GroupedText(std::llround(duration / 60))}});
+        activateText_ =
+            TextFor(duration, isActive_ ? "activate_booster_add_time" : "activate_booster_activate_button");
     } else {
         const TimeSpan untilFreeStack = FromSeconds(std::fmod(ToSeconds(remaining), duration));
         const QString time = Format::Clock(untilFreeStack).mid(untilFreeStack < 1h ? 3 : 0);
@@ -184,9 +189,10 @@ void WaveFailedDialog::Show() {
     std::vector candidates{schema::BoosterCoins, schema::BoosterTowers};
     std::erase_if(candidates, [](schema::Booster booster) { return !IsWorthOffering(booster); });
     if (candidates.empty()) return;
-    offersCoinBooster_ =
-        candidates[player.Random().RollExclusive(0, std::ssize(candidates))] == schema::BoosterCoins;
+    const schema::Booster booster = candidates[player.Random().RollExclusive(0, std::ssize(candidates))];
+    offersCoinBooster_ = booster == schema::BoosterCoins;
     offersTowerBooster_ = !offersCoinBooster_;
+    activateText_ = TextFor(player.GetBoosterDuration(booster), "activate_booster_activate_button");
 }
 
 ScreenTask WaveFailedDialog::Activate() {

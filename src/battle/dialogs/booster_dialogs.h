@@ -89,6 +89,7 @@ class WaveFailedDialog : public VideoOfferDialog {
     QML_ELEMENT
     SHOWN(bool, offersCoinBooster);
     SHOWN(bool, offersTowerBooster);
+    SHOWN(QString, activateText);
 
 public:
     static QCoro::Task<> Display();

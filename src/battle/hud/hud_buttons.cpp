@@ -95,6 +95,11 @@ void ShopMenuButton::Render() {
     BaseHUDButton::Render();
 }
 
+// It belongs to the price of a new tower, and a full shelf shows the basket there.
+bool MinMergeLevelSetter::CanShow() const {
+    return MinMergeLevel() > 1 && !GameState::Player->IsMergeBoardFull();
+}
+
 int MinMergeLevelSetter::MinMergeLevel() const { return GameState::Player->Record().min_merge_level(); }
 
 }

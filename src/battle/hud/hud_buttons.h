@@ -67,7 +67,7 @@ class MinMergeLevelSetter : public BaseHUDButton {
     Q_PROPERTY(int minMergeLevel READ MinMergeLevel NOTIFY changed)
 
 public:
-    bool CanShow() const override { return MinMergeLevel() > 1; }
+    bool CanShow() const override;
     int MinMergeLevel() const;
 };
 

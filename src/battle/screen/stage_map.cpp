@@ -6,6 +6,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
@@ -21,6 +22,12 @@ static const Logger log("Zedoza.Game.WorldScene");
 static const QmlType<MapPanel> panelRegistered;
 static const QmlType<WorldScene> sceneRegistered;
 
+// A part of the ground with its path; for a stage that has none, the ground.
+static QUrl FindView(const std::string& ground) {
+    const std::string view = ground + "_View";
+    return ServiceLocator::AssetManager->FindSprite(FindResource(view, ".svg") ? view : ground);
+}
+
 // In the order in which they are played.
 static std::vector<MapNode> ListStages() {
     const Player& player = *GameState::Player;
@@ -30,8 +37,7 @@ static std::vector<MapNode> ListStages() {
         const std::string name = player.GetEntityTemplateName(etid);
         nodes.push_back({.etid = etid,
                          .name = Loc::HasKey(schema::General, name) ? QLoc::alize(name) : ToQt(name),
-                         .background = ServiceLocator::AssetManager->FindSprite(
-                             et->components().stage().stage_bkg_prefab()),
+                         .background = FindView(et->components().stage().stage_bkg_prefab()),
                          .unlockWave = player.GetStageWaveNumbers(etid).start + 1,
                          .isComplete = player.IsStageComplete(etid),
                          .isCurrent = etid == player.Record().cur_stage_etid()});

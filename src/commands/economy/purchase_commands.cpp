@@ -153,7 +153,7 @@ PlayerCommandResult ApplyTrustedPromotionCodeCommand::ExecuteCommand(
     if (!CanApply(player, command.promotion_code())) return Error("Duplicate promotion code applied!");
 
     player.Record().add_applied_promotion_codes(ToUpper(command.promotion_code()));
-    if (command.is_gratis()) SetGratis(player, true, player.CommandTime);
+    if (command.is_gratis()) SetGratis(player, true);
     Receipts::Pay(command, context, GrantContextType::PromoCode);
     return OK();
 }

@@ -7,6 +7,7 @@
 #include "player/features/daily_bonus_manager.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "player/record_values.h"
 #include "player/rules/grant_manager.h"
 #include "player/rules/subscriptions.h"
 #include "runtime/clock/game_time.h"
@@ -149,7 +150,8 @@ PlayerCommandResult ClaimSubscriberRewardsCommand::ExecuteCommand(
         log.Error("Player claimed ", command.cycle_count(), " but we calculated ", pending->grantCount);
     GrantManager::ProcessGrants(pending->grants, context.player, context.commandTime,
                                 GrantContextType::Subscription);
-    ApplySubscriberRewards(context.player, pending->grantCount, context.commandTime);
+    *context.player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
+        ToTimestamp(context.commandTime);
     return OK();
 }
 

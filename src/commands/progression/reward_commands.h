@@ -49,7 +49,7 @@ struct ClaimSingleTimeRewardCommand {
                                               const CommandContext& context);
 };
 
-// Pays one cycle's rewards, however many cycles have passed.
+// Pays today's gift, however many days have passed.
 struct ClaimSubscriberRewardsCommand {
     static PlayerCommand Create(std::int32_t cycleCount);
     [[nodiscard]] static bool CanClaim(const Player& player);

@@ -55,10 +55,13 @@ void IncreaseMergeLevels(const Request& r) {
         tower.set_merge_level(tower.merge_level() + 2);
 }
 
-// Each argument holds a class and a rarity: rarity x 6 + class.
+// Each argument holds a class and a rarity, as AdminCommand packs them.
 void ForcePlacedTowers(const Request& r) {
-    const auto classOf = [](std::int32_t tower) { return static_cast<schema::TowerClass>(tower % 6); };
-    r.player.SetTowerPresets(classOf(r.first), r.first / 6, classOf(r.second), r.second / 6);
+    const auto classOf = [](std::int32_t tower) {
+        return static_cast<schema::TowerClass>(tower % schema::TowerClassCount);
+    };
+    const auto rarityOf = [](std::int32_t tower) { return tower / schema::TowerClassCount; };
+    r.player.SetTowerPresets(classOf(r.first), rarityOf(r.first), classOf(r.second), rarityOf(r.second));
 }
 
 void SetWave(const Request& r) {

@@ -2,6 +2,7 @@
 
 #include "commands/rules/admin_manager.h"
 #include "schema/commands/session_commands.pb.h"
+#include "schema/content/tower.pb.h"
 
 namespace Zedoza::Game {
 
@@ -33,7 +34,8 @@ PlayerCommand AdminCommand::DevAction(std::string name, std::int32_t argument, s
 
 PlayerCommand AdminCommand::ForcePlacedTowers(schema::TowerClass leftClass, std::int32_t leftRarity,
                                               schema::TowerClass rightClass, std::int32_t rightRarity) {
-    return DevAction("ForcePlacedTowers", leftRarity * 6 + leftClass, rightRarity * 6 + rightClass);
+    return DevAction("ForcePlacedTowers", leftRarity * schema::TowerClassCount + leftClass,
+                     rightRarity * schema::TowerClassCount + rightClass);
 }
 
 PlayerCommandResult AdminCommand::ExecuteCommand(const schema::AdminCommand& command,

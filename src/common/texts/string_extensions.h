@@ -9,6 +9,7 @@ namespace Zedoza::StringExtensions {
 
 bool IsValidEmail(std::string_view text);
 
+// Unused, like FirstCharToUpper.
 std::string Base64Encode(std::string_view bytes);
 std::optional<std::string> Base64Decode(std::string_view text);
 

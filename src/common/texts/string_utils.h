@@ -15,7 +15,7 @@ namespace StringUtils {
 std::string FormatTime(TimeSpan span, int maxParts);
 std::string FormatTimeDigital(TimeSpan span);    // 05:03:07, 123:00:00
 std::string FormatTimeShort(TimeSpan span);      // "2 days, 5 hours", "3hr, 20min", "4:05", "59s"
-std::string FormatTimeShortLong(TimeSpan span);  // the same with seconds and their fraction
+std::string FormatTimeShortLong(TimeSpan span);  // with seconds and their fraction; unused
 
 // How long ago something was: a key of the General texts and its "amount", which some keys don't have.
 struct AgoText {
@@ -29,7 +29,7 @@ std::string PreparePossibleEmojiText(std::string_view text);
 
 // Authored marks: <strong> becomes the emphasis colour, <br> a new line, %APP_NAME% the application's name.
 std::string ApplyWildCards(std::string_view text, std::string_view applicationName);
-std::string ReverseApplyWildCards(std::string_view text);
+std::string ReverseApplyWildCards(std::string_view text);  // unused
 
 std::string TruncateString(std::string_view text, int maxLength, std::string_view marker);        // ab...
 std::string TruncateStringMiddle(std::string_view text, int maxLength, std::string_view marker);  // abc...xyz

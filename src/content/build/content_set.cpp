@@ -108,7 +108,7 @@ bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
     log.Info("Finished flattening entity templates, content library contains ", flattened.size());
 
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
-    if (!CheckGates()) return false;
+    if (!CheckGates() || !CheckStages() || !CheckChests()) return false;
     for (schema::EntityTemplate& et : entityTemplates_) {
         if (DoDerivations(et)) continue;
         log.Error("Failed a derivation for an entity template etid: ", ToJsonText(et));
@@ -158,6 +158,12 @@ bool ContentSet::Parse(const ProcessedEntityTemplate& flattened) {
     return true;
 }
 
+const schema::ComponentSet& ContentSet::ComponentsOf(std::int32_t etid) const {
+    const auto found = positions_.find(etid);
+    return found == positions_.end() ? schema::ComponentSet::default_instance()
+                                     : entityTemplates_[found->second].components();
+}
+
 // Gates that wait for each other would ask one another without end.
 bool ContentSet::CheckGates() const {
     std::map<std::int32_t, std::set<std::int32_t>> waiting;  // for the gates that they ask about
@@ -177,6 +183,50 @@ bool ContentSet::CheckGates() const {
     for (const auto& [etid, asked] : waiting) files += Text("\n", fileNames_.at(etid));
     log.Error("Each of these waits for another to be unlocked, and none ever is:", files);
     return false;
+}
+
+bool ContentSet::CheckStages() const {
+    for (const schema::EntityTemplate& et : entityTemplates_) {
+        if (!et.components().has_stage() || HasTag(et, schema::Abstract)) continue;
+        if (et.components().stage().path_size() >= 2) continue;
+        log.Error(fileNames_.at(et.entity_template_id()), " has a path of fewer than two points");
+        return false;
+    }
+    return true;
+}
+
+bool ContentSet::CheckChests() const {
+    std::set<std::int32_t> checked;
+    return std::ranges::all_of(entityTemplates_, [&](const schema::EntityTemplate& et) {
+        return !et.components().has_chest() ||
+               CheckChestTable(et.components().chest().loot_table_etid(), checked);
+    });
+}
+
+bool ContentSet::CheckChestTable(std::int32_t etid, std::set<std::int32_t>& checked) const {
+    if (!positions_.contains(etid) || !checked.insert(etid).second) return true;
+    return CheckChestLoot(ComponentsOf(etid).loot_table(), fileNames_.at(etid), checked);
+}
+
+// Whoever opens a chest is shown the resources in it, by their chestAssets, and nothing else.
+bool ContentSet::CheckChestLoot(const schema::LootTableComponent& loot, const std::string& fileName,
+                                std::set<std::int32_t>& checked) const {
+    const auto isShown = [&](const schema::Grant& grant) {
+        if (grant.grant_type() == schema::LootTableGrant)
+            return CheckChestTable(grant.grant_subject_id(), checked);
+        if (grant.grant_type() == schema::LootGrant) return CheckChestLoot(grant.loot(), fileName, checked);
+        if ((grant.grant_type() == schema::ResourceGrant ||
+             grant.grant_type() == schema::RandomResourceGrant) &&
+            ComponentsOf(grant.grant_subject_id()).has_chest_assets())
+            return true;
+        log.Error(fileName, " puts a ", MemberName(grant.grant_type()),
+                  " into a chest, which shows only resources that have chestAssets");
+        return false;
+    };
+    for (const schema::LootTableRoll& roll : loot.rolls())
+        for (const schema::LootTableOutcome& outcome : roll.outcomes())
+            if (!std::ranges::all_of(outcome.grants(), isShown)) return false;
+    return true;
 }
 
 bool ContentSet::DoDerivations(schema::EntityTemplate& et) {
@@ -204,7 +254,9 @@ bool ContentSet::DoBidirectionalEtidMapping(const schema::EntityTemplate& et) {
     const std::int32_t linkedBack = components.bidirectional_etid_link().etid();
     if (linkedBack == id) return true;
     log.Error("Failed to do BiDi etid link for etid: ", id, " to etid2: ", targetId,
-              " because etid2 already has an existing linkage to etid3: ", linkedBack);
+              " because etid2 already has an existing linkage to etid3: ", linkedBack, "\n",
+              fileNames_.at(id), " and ", fileNames_.at(linkedBack), " are both linked with ",
+              fileNames_.at(targetId));
     return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <nlohmann/json_fwd.hpp>
+#include <set>
 #include <span>
 #include <string>
 #include <unordered_map>
@@ -34,7 +35,13 @@ public:
 private:
     bool CheckIds(std::span<const ProcessedEntityTemplate> templates);
     [[nodiscard]] bool Parse(const ProcessedEntityTemplate& flattened);
+    const schema::ComponentSet& ComponentsOf(std::int32_t etid) const;  // empty for an id that is not here
     bool CheckGates() const;
+    bool CheckStages() const;
+    bool CheckChests() const;
+    bool CheckChestTable(std::int32_t etid, std::set<std::int32_t>& checked) const;
+    bool CheckChestLoot(const schema::LootTableComponent& loot, const std::string& fileName,
+                        std::set<std::int32_t>& checked) const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);
 

@@ -78,7 +78,9 @@ ContentIds ParseContentIds(std::string_view lines, const std::string& fileName =
 
         const auto tab = line.find('\t');
         const auto id = tab == line.npos ? std::nullopt : ParseInteger<std::int32_t>(line.substr(tab + 1));
-        if (!id) Fail("Got invalid record set back ", Trim(line));
+        if (!id)
+            Fail("Got invalid record set back ", Trim(line),
+                 fileName.empty() ? "" : "\nA name, a tab and a number make a line of " + fileName);
         if (!ids.insert_or_assign(std::string(line.substr(0, tab)), *id).second && !fileName.empty())
             Fail(fileName, " has two lines for ", line.substr(0, tab));
     }

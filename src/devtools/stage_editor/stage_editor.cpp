@@ -115,9 +115,15 @@ void StageEditor::OnPointerDown(Vector2 position, Click click) {
     downGridIndex_ = TileAt(position);
 }
 
+// No click would find a handle beyond the canvas.
+static Vector2 WithinReach(Vector2 position) {
+    constexpr float Edge = EditorConfig::Extent / 2;
+    return {std::clamp(position.x, -Edge, Edge), std::clamp(position.y, -Edge, Edge)};
+}
+
 void StageEditor::OnDrag(Vector2 position) {
     isDragging_ = true;
-    if (draggingHandleIndex_ >= 0) PositionOf(draggingHandleIndex_) = Snapped(position);
+    if (draggingHandleIndex_ >= 0) PositionOf(draggingHandleIndex_) = Snapped(WithinReach(position));
     if (const int tile = TileAt(position); tile >= 0 && downGridIndex_ >= 0 && click_ != Click::Right)
         settings_.editorTiles[tile] = settings_.editorTiles[downGridIndex_];
 }

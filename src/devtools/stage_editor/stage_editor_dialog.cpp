@@ -77,8 +77,10 @@ void StageEditorDialog::Open(std::string name) try {
 
 void StageEditorDialog::Save(bool isWithGround) try {
     canvas_->forceActiveFocus();  // a number that is being typed counts now
+    if (editor_->Stage().path.size() < 2) throw std::runtime_error(editor_->FindFault());
     files_->SaveStageData(editor_->Stage(), editor_->Settings());
     savedSnapshot_ = Snapshot();
+    ForgetAside();
     if (isWithGround) {
         canvas_->Ground = ComposeBackground(editor_->Settings(), canvas_->TileSprites);
         files_->SaveBkgPng(canvas_->Ground);
@@ -106,6 +108,7 @@ static std::filesystem::path AsideFile() { return Application::DataFolder() / "U
 
 StageEditorDialog::~StageEditorDialog() {
     if (Snapshot() != savedSnapshot_) PutAside();
+    else ForgetAside();
 }
 
 void StageEditorDialog::PutAside() const try {
@@ -118,13 +121,19 @@ void StageEditorDialog::PutAside() const try {
     log.Error("Lost what was unsaved in the stage editor: ", error.what());
 }
 
+// Not before the work is saved or given up, since the game may be killed meanwhile.
+void StageEditorDialog::ForgetAside() {
+    std::error_code alreadyGone;
+    if (std::exchange(isTakenUp_, false)) std::filesystem::remove(AsideFile(), alreadyGone);
+}
+
 void StageEditorDialog::TakeUp() try {
     if (!std::filesystem::exists(AsideFile())) return;
     const Json work = ParseJson(GameFile::ReadAllText(AsideFile()));
     if (work.at("project") != project_.string()) return;
-    std::filesystem::remove(AsideFile());
     Open(work.at("stage"));
     if (!files_ || work.at("stage") != files_->StageName()) return;
+    isTakenUp_ = true;
 
     Json stage = editor_->Stage().ToJson();
     stage.update(work.at("changes"));
@@ -137,7 +146,9 @@ void StageEditorDialog::TakeUp() try {
 }
 
 ScreenTask StageEditorDialog::SwitchTo(std::string name) {
-    if (co_await MayDiscard()) Open(std::move(name));
+    if (!co_await MayDiscard()) co_return;
+    ForgetAside();
+    Open(std::move(name));
 }
 
 ScreenTask StageEditorDialog::AskForNewStage() {

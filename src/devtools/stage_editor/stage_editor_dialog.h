@@ -68,6 +68,7 @@ private:
 
     void PutAside() const;
     void TakeUp();
+    void ForgetAside();
 
     std::string Snapshot() const;
     void Render();
@@ -78,6 +79,7 @@ private:
     std::optional<StageFiles> files_;  // with the editor
     std::optional<StageEditor> editor_;
     std::string savedSnapshot_;
+    bool isTakenUp_ = false;  // what the open stage holds also lies aside
     SuppressedBanner suppressedBanner_;
 };
 

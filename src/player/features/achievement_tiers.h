@@ -25,10 +25,10 @@ const schema::AchievementTierGoal* GetValidTierGoal(const Player& player, std::i
                                                     std::int32_t tierIndex);
 const schema::AchievementTierGoal* GetCurrentTierGoal(
     const Player& player, std::int32_t etid);  // the last one stays when all are claimed
-const schema::AchievementTierGoal* GetPreviousTierGoal(const Player& player, std::int32_t etid);
+const schema::AchievementTierGoal* GetPreviousTierGoal(const Player& player, std::int32_t etid);  // unused
 
 std::int32_t GetTierCount(const Player& player, std::int32_t etid);
-// The first goal above the score, else the last one; -1 without any.
+// The first goal above the score, else the last one; -1 without any. Unused.
 std::int32_t GetNextTierGoalScore(const Player& player, std::int32_t etid, std::int32_t score);
 // The highest tier that the score reaches, claimed or not; -1 for none.
 std::int32_t GetMaxClaimableTierIndex(const Player& player, std::int32_t etid);

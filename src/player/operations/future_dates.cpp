@@ -139,7 +139,6 @@ void Player::ForgetFutureDates(DateTime now) {
     const DateTime lastSeen = std::max(now, ToDateTime(record_->last_seen_date()));
     if (Calendar(lastSeen).IsFalse(record_->install_date()))
         *record_->mutable_install_date() = ToTimestamp(lastSeen);
-    // Long ago would pay a subscriber for all the days since.
     if (calendar.IsFalse(record_->subscriber_rewards().last_reward_date()))
         *record_->mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(now);
     CheckTimers(*this, calendar);

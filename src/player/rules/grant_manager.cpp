@@ -48,7 +48,10 @@ private:
             case schema::ChestGrant: return OpenChest(grant);
             case schema::DiscountedResourceGrant: return GiveDiscount(grant);
             case schema::ExpiringResourceGrant: return GiveExpiringResource(grant);
-            default: return;
+            // All by name, so that the compiler asks for a new one.
+            case schema::UnknownGrant:
+            case schema::GrantType_INT_MIN_SENTINEL_DO_NOT_USE_:
+            case schema::GrantType_INT_MAX_SENTINEL_DO_NOT_USE_: return;
         }
     }
 

@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
+#include "runtime/clock/time_utils.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
@@ -34,10 +35,6 @@ const schema::Subscription* FindActive(const Player& player, std::string_view gr
     const auto& active = player.Record().subscriptions().active_subscriptions();
     const auto found = std::ranges::find(active, groupId, GroupOf);
     return found == active.end() ? nullptr : &*found;
-}
-
-std::chrono::seconds RewardFrequency(const Player& player) {
-    return std::chrono::seconds(player.Tuning().subscriber_reward_grant_frequency_seconds());
 }
 
 void RememberLastSubscription(Player& player) {
@@ -116,7 +113,7 @@ void ActivateSubscription(Player& player, std::int32_t planEtid, const std::stri
         added.set_group_id(plan->subscription_group_id());
         if (plan->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, planEtid);
     }
-    SetSubscriberRewardClaimableOnDate(player, now);
+    player.Record().clear_subscriber_rewards();  // the first is due at once
     OnStatusChanged(player);
 }
 
@@ -139,44 +136,28 @@ bool HasPremiumAccount(const Player& player) {
     return player.Record().gratis_account() || player.IsSubscriptionActive();
 }
 
-void SetGratis(Player& player, bool isOn, DateTime time) {
+void SetGratis(Player& player, bool isOn) {
     player.Record().set_gratis_account(isOn);
-    if (isOn) SetSubscriberRewardClaimableOnDate(player, time);
+    if (isOn) player.Record().clear_subscriber_rewards();
     player.GratisStatusChanged.Raise(isOn);
 }
 
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time) {
+    using DateTimeExtensions::DayIndex;
     if (!HasPremiumAccount(player)) return {};
-    std::int64_t cycles = 1;
+    std::int32_t days = 1;
     if (player.Record().has_subscriber_rewards()) {
-        const TimeSpan waited = time - ToDateTime(player.Record().subscriber_rewards().last_reward_date());
-        const auto frequency = RewardFrequency(player);
-        if (frequency <= std::chrono::seconds(0)) return {};
-        cycles = waited / frequency;
+        const DateTime last = ToDateTime(player.Record().subscriber_rewards().last_reward_date());
+        days = DayIndex(ToLocalTime(time)) - DayIndex(ToLocalTime(last));
     }
-    if (cycles < 1) return {};
+    if (days < 1) return {};
     return PendingSubscriberGrant{
-        Saturate(cycles), GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list())};
+        days, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list())};
 }
 
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid) {
     const schema::EntityTemplate* et = player.GetEntityTemplateById(grantListEtid);
     return et ? SumResourceGrants(et->components().grant_list().grants()) : GrantList();
-}
-
-void ApplySubscriberRewards(Player& player, std::int32_t cycles, DateTime now) {
-    if (cycles < 0) {
-        log.Error("Tried to apply subscriber rewards with a negative cycle");
-        return;
-    }
-    const bool isFirst = !player.Record().has_subscriber_rewards();
-    auto& lastReward = *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date();
-    lastReward = ToTimestamp(isFirst ? now : ToDateTime(lastReward) + cycles * RewardFrequency(player));
-}
-
-void SetSubscriberRewardClaimableOnDate(Player& player, DateTime date) {
-    *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
-        ToTimestamp(date - RewardFrequency(player));
 }
 
 }

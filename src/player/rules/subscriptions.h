@@ -29,16 +29,14 @@ bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, st
 
 // Free accounts get what subscribers get.
 bool HasPremiumAccount(const Player& player);
-void SetGratis(Player& player, bool isOn, DateTime time);
+void SetGratis(Player& player, bool isOn);
 
-// The reward that comes due for subscribers again and again.
+// A gift waits for subscribers on each day on which they come, by the calendar on their wall.
 struct PendingSubscriberGrant {
-    std::int32_t grantCount;  // cycles since the last reward
-    GrantList grants;         // of one cycle
+    std::int32_t grantCount;  // days since the last gift, of which only today's is paid
+    GrantList grants;         // of one day
 };
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time);
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid);
-void ApplySubscriberRewards(Player& player, std::int32_t cycles, DateTime now);
-void SetSubscriberRewardClaimableOnDate(Player& player, DateTime date);
 
 }

@@ -21,7 +21,7 @@ class PictureItem : public QQuickItem {
     Q_PROPERTY(bool mipmap MEMBER mipmap_)  // for one that is scaled far down
 
 public:
-    enum Fit { Whole, Stretch, Crop, CropTop };  // as a Rendering's
+    enum Fit { Whole, Stretch, Crop };  // as a Rendering's
     Q_ENUM(Fit)
 
     // How long a frame waits for its new pictures. One that takes longer joins a later frame.

@@ -32,7 +32,7 @@ std::pair<QRectF, QSize> Place(QSizeF picture, const Wish& wish) {
     }
     const QSizeF size = picture.scaled(wish.room, Qt::KeepAspectRatioByExpanding);
     const QSizeF rest = wish.room - size;
-    return {{{rest.width() / 2, wish.fit == Fit::Crop ? rest.height() / 2 : 0}, size}, wish.room};
+    return {{{rest.width() / 2, rest.height() / 2}, size}, wish.room};
 }
 
 QImage Paint(QSizeF picture, const Wish& wish, const auto& draw) {

@@ -19,7 +19,6 @@ public:
         Whole,    // as large as fits, in its own shape
         Stretch,  // all of it on all of the room
         Crop,     // its middle on all of the room
-        CropTop,  // likewise, but from its upper edge
     };
 
     static std::shared_ptr<Rendering> Order(const QString& file, QSize room, Fit fit);  // pixels

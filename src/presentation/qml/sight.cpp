@@ -3,15 +3,21 @@
 #include <QCoreApplication>
 #include <QPointer>
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "presentation/qml/qml_type.h"
+#include "runtime/device/real_time.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<Sight> registered;
 
 static std::vector<Sight*> sights;
+static double newsCameAt = 0;  // seconds since start
+
+// A screen that hears of it may come or go.
+static std::vector<QPointer<Sight>> AllSights() { return {sights.begin(), sights.end()}; }
 
 Sight* Sight::qmlAttachedProperties(QObject* item) {
     return item->isQuickItemType() ? new Sight(*static_cast<QQuickItem*>(item)) : nullptr;
@@ -52,15 +58,27 @@ void Sight::LookAgainSoon() {
     if (!qApp || std::exchange(isDue, true)) return;
     const auto look = [] {
         isDue = false;
-        for (const QPointer<Sight>& sight : std::vector<QPointer<Sight>>(sights.begin(), sights.end())) {
+        for (const QPointer<Sight>& sight : AllSights()) {
             if (!sight) continue;
             const bool isShown = sight->item_.window() && sight->item_.isVisible();
             const bool isClear = isShown && !sight->LiesUnder(&Sight::covers_);
             sight->SetHidden(isShown && !isClear && sight->LiesUnder(&Sight::hides_));
-            if (std::exchange(sight->isClear_, isClear) != isClear) emit sight->isClearChanged();
+            if (std::exchange(sight->isClear_, isClear) == isClear) continue;
+            if (isClear) newsCameAt = RealTime();
+            emit sight->isClearChanged();
+            if (sight && isStirring) emit sight->isLivelyChanged();
         }
     };
     QMetaObject::invokeMethod(qApp, look, Qt::QueuedConnection);
+}
+
+void Sight::Breathe(double secondsSinceTouch) {
+    const double secondsAlone = std::min(secondsSinceTouch, std::abs(RealTime() - newsCameAt));
+    constexpr double Company = 5, Pause = 7, Breath = 0.9;  // seconds
+    const bool stirs = secondsAlone < Company || std::fmod(secondsAlone - Company, Pause + Breath) >= Pause;
+    if (std::exchange(isStirring, stirs) == stirs) return;
+    for (const QPointer<Sight>& sight : AllSights())
+        if (sight && sight->isClear_) emit sight->isLivelyChanged();
 }
 
 // Each ancestor's place among its siblings, from the window down: these compare as the items are drawn.

@@ -19,12 +19,17 @@ namespace Zedoza::Game {
 static const QmlType<DecorationCompletedDialog> completedRegistered;
 static const QmlType<DecorationGalleryDialog> galleryRegistered;
 
-QCoro::Task<bool> DecorationCompletedDialog::Display(GrantList rewards) {
-    return ShowDialog<DecorationCompletedDialog>("UI/Dialogs/DecorationCompletedDialog", std::move(rewards));
+QCoro::Task<bool> DecorationCompletedDialog::Display(std::int32_t worldEtid, GrantList rewards) {
+    return ShowDialog<DecorationCompletedDialog>("UI/Dialogs/DecorationCompletedDialog", worldEtid,
+                                                 std::move(rewards));
 }
 
-void DecorationCompletedDialog::Show(const GrantList& rewards) {
+void DecorationCompletedDialog::Show(std::int32_t worldEtid, const GrantList& rewards) {
     SetAnswer(true);
+    for (const schema::DecorationWorldTuning& world :
+         GameState::Player->Tuning().decoration_world_sequence())
+        if (world.task_world_etid() == worldEtid)
+            completedImage_ = ToQt(world.completed_gallery_image().path());
     rewards_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(rewards.size(), rewards);
     ServiceLocator::Sound->PlayClip("LevelComplete");
 }

@@ -14,11 +14,12 @@ class DecorationCompletedDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(QVariantList, rewards);
+    SHOWN(QString, completedImage);  // an asset
 
 public:
-    static QCoro::Task<bool> Display(GrantList rewards);
+    static QCoro::Task<bool> Display(std::int32_t worldEtid, GrantList rewards);
 
-    void Show(const GrantList& rewards);
+    void Show(std::int32_t worldEtid, const GrantList& rewards);
 };
 
 struct DecorationWorldListItemView {

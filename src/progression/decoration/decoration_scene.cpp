@@ -88,7 +88,7 @@ ScreenTask DecorationScene::CompleteWorldIfDone() {
     if (ServiceLocator::UI->IsLoadingScene()) co_return;
     const auto rewards = co_await ServiceLocator::Task->CompleteWorld(worldEtid_);
     if (!rewards) co_return;
-    co_await DecorationCompletedDialog::Display(*rewards);
+    co_await DecorationCompletedDialog::Display(worldEtid_, *rewards);
     if (GetCurrentWorld() == worldEtid_) co_return;  // the last one stays
 
     co_await Animate(transitionOverlay_, "opacity", 1.0, 500ms);

@@ -102,8 +102,9 @@ public:
 
     static constexpr std::int64_t AppId = GameConstants::AppId;
     static constexpr bool AutoConfirmSocialNetworkConflict = true;
-    static constexpr bool SaveAsJSON = true;
     static constexpr bool DoAppReview = true;
+    // Unused, down to the splash page.
+    static constexpr bool SaveAsJSON = true;
     static constexpr bool DoSoftAppReview = false;
     static constexpr bool PromptAppReview = false;
     static constexpr bool Prompt = false;
@@ -114,7 +115,7 @@ public:
         return {"public_profile", "user_friends", "email"};
     }
 
-    // Two secrets, whatever they are called, so never shown or logged. The game reads them from its Settings.
+    // Two secrets, whatever they are called, so never shown or logged. Unused: the game reads its Settings.
     static const std::string& RedaDuruSessionId();  // signingText: signs requests
     static const std::string& XCodeBuildVersion();  // helpIntegrityText: for the digest of a team's help
 

@@ -31,7 +31,7 @@ QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, Discovery
 // For the platform that the game runs on; null if the service said nothing of it.
 const schema::discovery::ApplicationConfiguration* PlatformConfiguration(
     const schema::discovery::GlobalConfiguration& configuration);
-// The page of the product's application in this platform's store.
+// The page of the product's application in this platform's store. Unused.
 const std::string& AppUrl(const schema::discovery::ProductDetails& product);
 
 }

@@ -5,6 +5,7 @@
 
 #include "commands/social/contest_points_commands.h"
 #include "common/guid.h"
+#include "common/numbers/integer.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "runtime/game_state.h"
@@ -20,6 +21,13 @@ std::set<std::int64_t> DuePoints::Events() {
     std::set<std::int64_t> ids;
     for (const auto& [token, due] : AllDue()) ids.insert(due.event_id());
     return ids;
+}
+
+std::int32_t DuePoints::Sum() const {
+    std::int64_t sum = 0;
+    for (const auto& [token, due] : AllDue())
+        if (due.event_id() == eventId_) sum += due.amount();
+    return Saturate(sum);
 }
 
 QCoro::Task<> DuePoints::Add(std::int32_t points) {

@@ -26,6 +26,7 @@ public:
 
     QCoro::Task<> Add(std::int32_t points);
     bool HasAny() const { return Events().contains(eventId_); }
+    std::int32_t Sum() const;
     // Until none is left or no answer comes; then it rests for a while. True if the service has counted them
     // all.
     QCoro::Task<bool> Send(Post post);

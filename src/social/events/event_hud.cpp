@@ -14,7 +14,6 @@
 #include "social/teams/game_team_manager.h"
 #include "ui/items/ui_utils.h"
 #include "ui/rewards/fly_outs.h"
-#include "ui/rewards/fly_up_text.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/texts/format.h"
 #include "ui/tutorial/ux_script_manager.h"
@@ -125,8 +124,7 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
     if (!action) co_return;
     if (const auto id = TakeClaimableEvent(false)) co_return co_await EventRewardsDialog::Display(*id);
     if (const auto id = TakeClaimableEvent(true)) {
-        const GrantList paid = co_await TeamEventManager::ClaimTeamEvent(*id);
-        if (!paid.empty()) FlyUpText::Play(paid);
+        co_await TeamEventManager::ClaimTeamEvent(*id);
         co_return;
     }
 

@@ -25,16 +25,17 @@ QCoro::Task<> EventRewardsDialog::Display(std::int64_t eventId) {
     if (claim.rewardTier) co_await Display(std::move(claim));
 }
 
-QCoro::Task<> EventRewardsDialog::Display(EventCompletionResult claim) {
-    return ShowDialog<EventRewardsDialog>({.AssetName = "UI/Events/EventRewardsDialog", .DialogLayer = 0},
-                                          std::move(claim));
+QCoro::Task<> EventRewardsDialog::Display(EventCompletionResult claim, int dialogLayer) {
+    return ShowDialog<EventRewardsDialog>(
+        {.AssetName = "UI/Events/EventRewardsDialog", .DialogLayer = dialogLayer}, std::move(claim));
 }
 
 void EventRewardsDialog::Show(const EventCompletionResult& claim) {
     const EventRewardTier& tier = *claim.rewardTier;
-    const std::string name =
-        Loc::alize(schema::Events, claim.eventInfo->configuration.presentation.fullNameKey);
-    body_ = QLoc::alize(schema::Events, claim.rank == 0 ? "Event_RewardsBodyFirst" : "Event_RewardsBody",
+    const EventConfiguration& configuration = claim.eventInfo->configuration;
+    const std::string name = Loc::alize(schema::Events, configuration.presentation.fullNameKey);
+    const std::string key = configuration.scope.IsTeamEvent() ? "Event_TeamRewardsBody" : "Event_RewardsBody";
+    body_ = QLoc::alize(schema::Events, claim.rank == 0 ? key + "First" : key,
                         {{"placeNum", GroupedText(std::int64_t{claim.rank} + 1)}, {"tournamentName", name}});
     hasReward_ = !tier.rewards.empty();
     buttonText_ =

@@ -8,8 +8,8 @@
 
 namespace Zedoza::Game {
 
-// The prize of an ended event, which is paid as soon as the service has granted it. Only then, and once no
-// other dialog is open, is there something to show.
+// The prize of an ended event, which is paid as soon as the service has granted it. Only then is there
+// something to show; in layer 0 also not before every other dialog is closed.
 class EventRewardsDialog : public BaseDialog {
     Q_OBJECT
     QML_ELEMENT
@@ -20,7 +20,7 @@ class EventRewardsDialog : public BaseDialog {
 
 public:
     static QCoro::Task<> Display(std::int64_t eventId);  // claims it
-    static QCoro::Task<> Display(Services::Social::EventCompletionResult claim);
+    static QCoro::Task<> Display(Services::Social::EventCompletionResult claim, int dialogLayer = 0);
 
     void Show(const Services::Social::EventCompletionResult& claim);
 

@@ -8,6 +8,7 @@
 #include "services/social/profiles/profile_manager.h"
 #include "social/events/team_event_manager.h"
 #include "social/teams/game_team_manager.h"
+#include "ui/dialogs/base_dialog.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -118,6 +119,9 @@ void TeamEventView::Render() {
 }
 
 void TeamEventView::Tick() {
+    if (active_ && active_->HasEnded())  // whoever watches learns at once what the team has won
+        TaskExtensions::WrapErrors(
+            TeamEventManager::ClaimTeamEvent(active_->uniqueId, BaseDialogParams::TopLayer));
     if (active_ ? active_->HasEnded() : upcoming_ && upcoming_->HasStarted()) Render();
     if (!active_ && !upcoming_) return;
     timer_ = Format::TimeLeft((active_ ? active_->endsOn : upcoming_->startsOn) - GameTime::Now());

@@ -202,9 +202,19 @@ QCoro::Task<> GameEventManager::SendDuePoints(std::int64_t eventId) {
         co_await Join(event);
         if (event->IsJoining()) co_return;
     }
-    co_await DuePointsOf(eventId).Send([event](std::int32_t points, std::string token) {
-        return event ? event->UpdateScore(points, std::move(token)) : Refuse();
-    });
+    const bool areCounted =
+        co_await DuePointsOf(eventId).Send([event](std::int32_t points, std::string token) {
+            return event ? event->UpdateScore(points, std::move(token)) : Refuse();
+        });
+    const bool hasRefused = !areCounted && !DuePointsOf(eventId).HasAny();
+    if (event && hasRefused) co_await TakeBackRefusedPoints(event);
+}
+
+// Such as those that were won on a dead line and told after the event's end.
+QCoro::Task<> GameEventManager::TakeBackRefusedPoints(std::shared_ptr<EventInstance> event) {
+    const EventLeaderboard* board = co_await service_.GetLeaderboardForEvent(event->uniqueId);
+    if (event->IsRegistered() && board && board->me && !board->WantsReload())
+        event->State()->scores[event->configuration.scoring.primaryScoreName] = board->me->score;
 }
 
 QCoro::Task<> GameEventManager::SendAllDuePoints() {
@@ -241,7 +251,7 @@ std::vector<std::int64_t> GameEventManager::CheckForClaimableEvents(bool checkTe
     if (!IsOpen()) return ids;
     for (const auto& [id, state] : service_.Me()->activeEventState) {
         const auto event = GetEvent(id);
-        if (event && event->HasEnded() &&
+        if (event && event->HasEnded() && !NextTierReached(*event) &&
             event->configuration.teamConfiguration.has_value() == checkTeamEvents &&
             LogEventRewardClaimedCommand::CanClaim(*GameState::Player, id,
                                                    LogEventRewardClaimedCommand::FinalReward))

@@ -51,6 +51,7 @@ public:
 
     // --- Taking part. Each answers whether the action meant anything to an event.
     QCoro::Task<bool> RecordRegistrationAction(EventActionType type, EventActionValues values);
+    // Unused: LogAction does both.
     QCoro::Task<bool> RecordScoreAction(EventActionType type, EventActionValues values, std::int32_t amount);
     QCoro::Task<bool> LogAction(EventActionType type, EventActionValues values, std::int32_t amount);  // both
     // The first running event in which the action would score, or null.
@@ -58,7 +59,8 @@ public:
                                                      const EventActionValues& values = {}) const;
 
     // --- Prizes
-    // The ids of ended events that the player took part in and has not been paid for.
+    // The ids of ended events that the player took part in and has not been paid for. A solo event's steps go
+    // first: once its end is claimed, the service may forget it.
     std::vector<std::int64_t> CheckForClaimableEvents(bool checkTeamEvents) const;
     // Those that a prompt has asked for in this run. Were it to ask again, one that the service doesn't hand
     // out would keep all other prompts away; the village still tries at each visit.
@@ -89,6 +91,7 @@ private:
         return duePoints_.try_emplace(eventId, eventId).first->second;
     }
     QCoro::Task<> SendDuePoints(std::int64_t eventId);
+    QCoro::Task<> TakeBackRefusedPoints(std::shared_ptr<EventInstance> event);
     QCoro::Task<> SendAllDuePoints();
     QCoro::Task<bool> ClaimThreshold(std::shared_ptr<EventInstance> event, EventRewardTier tier);
 

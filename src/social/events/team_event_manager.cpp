@@ -9,6 +9,7 @@
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
 #include "services/transport/record_reading.h"
+#include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
 #include "social/teams/game_team_manager.h"
 
@@ -59,9 +60,11 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
                                                        std::int32_t newScore) {
     const EventScopeConfiguration scope = event->configuration.scope;
     const bool keepsBest = scope.type == EventType::TeamEventBest;
-    if (keepsBest && newScore <= event->Score()) co_return;
+    // Until the service has registered the player, the score doesn't know of what is due.
+    const std::int32_t best = std::max(event->Score(), DuePoints(event->uniqueId).Sum());
+    if (keepsBest && newScore <= best) co_return;
 
-    const std::int32_t amount = keepsBest ? newScore - event->Score() : newScore;
+    const std::int32_t amount = keepsBest ? newScore - best : newScore;
     // First, as the game may end before the service answers, and no prize is claimed without it.
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
     if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
@@ -69,12 +72,13 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
                   Services::EnumText(action));
 }
 
-QCoro::Task<GrantList> TeamEventManager::ClaimTeamEvent(std::int64_t eventId) {
+QCoro::Task<GrantList> TeamEventManager::ClaimTeamEvent(std::int64_t eventId, int dialogLayer) {
     if (!GameState::Player->Record().team_event_states().contains(eventId)) co_return {};
     const EventCompletionResult claim = co_await ServiceLocator::Events->Service().BeginClaimEvent(eventId);
     if (!claim.successful) co_return {};
     GrantList paid = GameEventManager::PayFinalReward(claim);
     co_await PlayerCommand::Enqueue(TeamEventCleanupCommand::Create(eventId));
+    if (!paid.empty()) TaskExtensions::WrapErrors(EventRewardsDialog::Display(claim, dialogLayer));
     co_return paid;
 }
 

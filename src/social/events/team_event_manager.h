@@ -34,8 +34,9 @@ public:
                                                 std::int32_t newScore);
     static QCoro::Task<> SubmitLeaderboardScore(Event event, EventActionType action, std::int32_t newScore);
 
-    // Answers what it paid. A claim that fails is tried again by the next call.
-    static QCoro::Task<GrantList> ClaimTeamEvent(std::int64_t eventId);
+    // Shows what it paid, in that layer of dialogs, and answers it. A claim that fails is tried again by the
+    // next call.
+    static QCoro::Task<GrantList> ClaimTeamEvent(std::int64_t eventId, int dialogLayer = 0);
     static QCoro::Task<> ClaimAllTeamEvents();  // waits for a button that claims all
 
     // Forgets, once a run, the events that the service no longer knows.

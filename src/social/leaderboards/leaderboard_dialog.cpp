@@ -81,8 +81,15 @@ ScreenTask LeaderboardDialog::BeginRenderGlobalLeaderboard() {
     emit changed();
 }
 
-void LeaderboardDialog::RenderFriendsTab() {
-    if (ServiceLocator::Social->IsOffline()) return;
+ScreenTask LeaderboardDialog::RenderFriendsTab() {
+    if (ServiceLocator::Social->IsOffline()) co_return;
+    ShowFriends();
+    if (Friends().empty()) co_return;
+    co_await ServiceLocator::Social->Friends()->Reload();
+    ShowFriends();
+}
+
+void LeaderboardDialog::ShowFriends() {
     friendsState_ = !Friends().empty()         ? "friends"
                     : Facebook().IsConnected() ? "no_friends"
                                                : "not_connected";

@@ -41,7 +41,8 @@ public:
 private:
     void OnActiveTabChanged();
     ScreenTask BeginRenderGlobalLeaderboard();
-    void RenderFriendsTab();
+    ScreenTask RenderFriendsTab();
+    void ShowFriends();
     ScreenTask BeginFacebookConnect();
 
     TabContainer* tabButtons_ = nullptr;

@@ -69,6 +69,7 @@ QCoro::Task<> LeagueDialog::Display(std::string source) {
 
 void LeagueDialog::Show(const std::string& source) {
     Stats::Count(StatsAction::leagues_view_main_dialog, StatsProp::source, source);
+    openedIn_ = Seasons::Now().players;
     KeepFresh([this] { Render(); }, 500ms);
 }
 
@@ -101,6 +102,7 @@ ScreenTask LeagueDialog::BeginLoad() {
         if (co_await leagues.RefreshLeaderboard()) isOfLastSeason = false;
         seasons_ = Seasons::Now();
     }
+    if (ShowSeasonsEnd()) co_return;
     if (isOfLastSeason) {
         rows_.Populate({});  // until the manager's next refresh leads the player into the new one
     } else if (board) {
@@ -112,6 +114,15 @@ ScreenTask LeagueDialog::BeginLoad() {
     }
     isLoaded_ = true;
     emit changed();
+}
+
+// Whoever watches a season end learns at once how it ended for them. That leads on to the new one.
+bool LeagueDialog::ShowSeasonsEnd() {
+    const auto reward = ServiceLocator::Leagues->GetFirstUnclaimedReward();
+    if (!reward || reward->season < openedIn_ || IsClosed()) return false;
+    WrapErrors(LeagueRewardsDialog::Display(*reward));
+    Close();
+    return true;
 }
 
 void LeagueDialog::OnDivisionsInfoClicked() const { WrapErrors(LeagueDivisionsDialog::Display()); }

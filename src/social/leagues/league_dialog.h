@@ -54,9 +54,11 @@ private:
 
     void Render();
     ScreenTask BeginLoad();
+    bool ShowSeasonsEnd();  // if one has ended since the dialog opened
 
     Standings rows_;
     Seasons seasons_;
+    std::int32_t openedIn_ = 0;  // the player's season
 };
 
 // The village's way to the league: through the tutorial the first time, and through a season's prize.

@@ -9,6 +9,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "services/social/chat/chat_manager.h"
 #include "services/social/profiles/profile_manager.h"
 #include "services/social/social_manager.h"
 #include "ui/texts/format.h"
@@ -73,7 +74,16 @@ QString ShownProfile::WordsPlayed() const {
     return ToQt(profile_->WordsPlayedLocalized());
 }
 
-QString ShownProfile::LastSeen() const { return profile_ ? ToQt(profile_->LastSeenLocalized()) : ""; }
+QString ShownProfile::LastSeen() const {
+    return profile_ && !IsHere() ? ToQt(profile_->LastSeenLocalized()) : "";
+}
+
+bool ShownProfile::IsHere() const {
+    const auto* chat = ServiceLocator::Social->Chat();
+    const auto room = chat ? chat->GetFirstRoomByType(Services::Social::ChatRoomType::Team) : nullptr;
+    return IsMe() || (room && room->IsPlayerOnline(PlayerId()));
+}
+
 int ShownProfile::Score() const { return profile_ ? profile_->Smarts() : 0; }
 
 }

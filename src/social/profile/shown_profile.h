@@ -66,7 +66,7 @@ public:
     QString Name() const;
     QString FullName() const;
     QString Level() const;
-    QString LastSeen() const;
+    QString LastSeen() const;  // empty for whoever is here now
     QString WordsPlayed() const;
     int Score() const;
     Portrait GetPortrait() const { return profile_ ? Portrait::Of(*profile_) : Portrait(); }
@@ -74,6 +74,8 @@ public:
     bool operator==(const ShownProfile&) const = default;
 
 private:
+    bool IsHere() const;
+
     std::shared_ptr<PlayerProfile> profile_;
 };
 

@@ -17,6 +17,7 @@ class ChatItemData {
     Q_GADGET
     Q_PROPERTY(QString look READ Look)  // "message", "update", "request", "clicker"
     Q_PROPERTY(bool isMine READ IsMine)
+    Q_PROPERTY(ShownProfile sentBy READ SentBy)
     Q_PROPERTY(QString itemText READ ItemText)  // of a request, what it asks or brings
     Q_PROPERTY(QString ago READ Ago)
     Q_PROPERTY(bool isOnline READ IsOnline)
@@ -39,12 +40,12 @@ public:
     ChatItemType type = ChatItemType::TeamUpdate;
     std::int64_t author = 0;  // none below 1
     std::int64_t sentOn = 0;  // Unix seconds
-    FIELD(ShownProfile, sentBy);
 
     // As the team has it by now; null for a message.
     const std::shared_ptr<TeamMemberRequest>& Request() const;
 
     QString Look() const;
+    ShownProfile SentBy() const { return ShownProfile::Cached(author); }
     bool IsMine() const { return type == ChatItemType::MyMessage || type == ChatItemType::MyRequest; }
     QString ItemText() const;
     QString Ago() const;

@@ -35,7 +35,7 @@ static bool IsTeamUpdate(const ChatMessage& message) {
     return message.messageType == ChatMessageType::TeamUpdate;
 }
 
-static bool IsUnsigned(const ChatItemData& row) { return row.author >= 1 && !row.sentBy.IsKnown(); }
+static bool IsUnsigned(const ChatItemData& row) { return row.author >= 1 && !row.SentBy().IsKnown(); }
 
 static std::vector<std::int64_t> UnsignedAuthors(const std::vector<ChatItemData>& rows) {
     std::vector<std::int64_t> authors;
@@ -89,7 +89,6 @@ ScreenTask TeamChatView::ReloadChatFromTeamRoom() {
 
     co_await AnswerWithin(NamesPatience, SocialProfiles().LoadPlayerProfiles(UnsignedAuthors(rows)), {});
     if (rebuild != rebuilds_) co_return;
-    for (ChatItemData& row : rows) row.sentBy = ShownProfile::Cached(row.author);
     rows_.Populate(std::move(rows));
     SignRows();
     buffered_.reset();
@@ -166,7 +165,6 @@ void TeamChatView::AppendUnannouncedRequests() {
 
 // It takes its place at once and gets its author's name later, so that no answer overtakes its question.
 void TeamChatView::Append(ChatItemData row) {
-    row.sentBy = ShownProfile::Cached(row.author);
     emit appended(row.IsMine());
     rows_.Append(row);
     SignRows();
@@ -175,15 +173,8 @@ void TeamChatView::Append(ChatItemData row) {
 ScreenTask TeamChatView::SignRows() {
     const std::vector<std::int64_t> authors = UnsignedAuthors(rows_.Rows());
     if (authors.empty()) co_return;
-    const int rebuild = rebuilds_;
     co_await SocialProfiles().LoadPlayerProfiles(authors);
-    if (rebuild != rebuilds_) co_return;
-    for (int index = 0; index < rows_.Count(); ++index) {
-        if (!IsUnsigned(rows_[index])) continue;
-        ChatItemData row = rows_[index];
-        row.sentBy = ShownProfile::Cached(row.author);
-        if (row.sentBy.IsKnown()) rows_.Set(index, std::move(row));
-    }
+    rows_.Refresh();
 }
 
 void TeamChatView::UpdateOnlineMembers() {

@@ -3,7 +3,7 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
-#include "services/social/profiles/player_profile.h"
+#include "services/social/profiles/profile_manager.h"
 #include "social/team_home/team_dialog.h"
 #include "social/team_home/team_info_dialog.h"
 #include "social/teams/game_team_manager.h"
@@ -19,6 +19,19 @@ static const QmlType<PlayerDetailsDialog> registered;
 QCoro::Task<bool> PlayerDetailsDialog::Display(std::shared_ptr<ShownProfile::PlayerProfile> profile) {
     return ShowDialog<PlayerDetailsDialog>("UI/Dialogs/PlayerDetailsDialog",
                                            ShownProfile(std::move(profile)));
+}
+
+void PlayerDetailsDialog::Show(const ShownProfile& profile) {
+    profile_ = profile;
+    if (profile.IsKnown() && !profile.IsMe()) ReloadProfile();
+}
+
+ScreenTask PlayerDetailsDialog::ReloadProfile() {
+    const auto playerId = profile_.PlayerId();
+    const auto found = co_await SocialProfiles().ReloadPlayerProfiles({playerId});
+    if (!found.contains(playerId)) co_return;
+    profile_ = ShownProfile(found.at(playerId));
+    emit changed();
 }
 
 void PlayerDetailsDialog::OnTeamsClicked() {

@@ -15,11 +15,12 @@ public:
     // Answers whether it changed anything, which it never does.
     static QCoro::Task<bool> Display(std::shared_ptr<ShownProfile::PlayerProfile> profile);
 
-    void Show(const ShownProfile& profile) { profile_ = profile; }
+    void Show(const ShownProfile& profile);
     Q_INVOKABLE void OnOkClicked() { Close(); }
     Q_INVOKABLE void OnTeamsClicked();
 
 private:
+    ScreenTask ReloadProfile();
     ScreenTask ShowTheirTeam();
 };
 

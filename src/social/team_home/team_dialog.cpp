@@ -57,8 +57,10 @@ QCoro::Task<bool> TeamDialog::Display() { return ShowDialog<TeamDialog>("UI/Dial
 
 void TeamDialog::Show() {
     SetAnswer(true);
-    teamId_ = IdOf(ServiceLocator::Teams->MyTeam());
+    const auto team = ServiceLocator::Teams->MyTeam();
+    teamId_ = IdOf(team);
     hasTeam_ = teamId_ != 0;
+    if (team) WrapErrors(SocialProfiles().ReloadPlayerProfiles(team->MemberIds()));
     hasEvents_ = hasTeam_ && Feature::IsUnlocked(KnownETs::FeatureEvents);
     hasChat_ = hasTeam_ && ServiceLocator::Chat->Enabled();
     if (hasChat_) teamChat_->Begin();
@@ -83,8 +85,13 @@ void TeamDialog::RenderTeam() {
 }
 
 void TeamDialog::OnCurrentTeamUpdated(const std::shared_ptr<Team>& team) {
-    if (IdOf(team) != teamId_) Reopen();
-    else ReloadTeam();
+    if (IdOf(team) == teamId_) return ReloadTeam();
+    const bool wasPutOut = hasTeam_ && !team && !ServiceLocator::Teams->IsLeaving() && !IsClosed();
+    Reopen();
+    if (wasPutOut)
+        WrapErrors(AlertDialog::Display(
+            Loc::alize("guild_home_header"),
+            Loc::alize("guild_left_body", {{"teamName", teamName_.toStdString()}}), {}, true));
 }
 
 void TeamDialog::ReloadTeam() {

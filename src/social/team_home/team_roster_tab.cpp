@@ -48,7 +48,7 @@ QString TeamMemberCellData::RoleText() const {
 
 void TeamRosterTab::Init(TabButton& button) {
     TeamHomeTab::Init(button);
-    KeepFresh([this] { UpdateOnlineBadges(); }, 1s);
+    KeepFresh([this] { UpdateNamesAndBadges(); }, 1s);
 }
 
 void TeamRosterTab::Display() {
@@ -59,25 +59,38 @@ void TeamRosterTab::Display() {
 ScreenTask TeamRosterTab::BeginRenderMyTeam() {
     const auto team = ServiceLocator::Teams->MyTeam();
     if (!team) co_return;
-    std::vector<std::int64_t> playerIds;
-    for (const TeamMember& member : team->roster) playerIds.push_back(member.playerId);
-    SetLoading(true);
-    co_await SocialProfiles().LoadPlayerProfiles(playerIds);
+    const std::vector<std::int64_t> playerIds = team->MemberIds();
+    if (std::ranges::all_of(playerIds,
+                            [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); }))
+        ShowMembers(*team);
+    else SetLoading(true);
+    co_await SocialProfiles().ReloadPlayerProfiles(playerIds);
     SetLoading(false);
 
     // The team may have changed meanwhile.
     const auto current = ServiceLocator::Teams->MyTeam();
-    std::vector<TeamMemberCellData> rows;
-    for (const TeamMember& member : (current ? current : team)->roster) rows.push_back(RowOf(member));
-    StableSort(rows, ComparePlayersByRankAndScore);
-    members_.Refresh(std::move(rows));
-    UpdateOnlineBadges();
+    ShowMembers(current ? *current : *team);
 }
 
-void TeamRosterTab::UpdateOnlineBadges() {
+void TeamRosterTab::ShowMembers(const Team& team) {
+    std::vector<TeamMemberCellData> rows;
+    for (const TeamMember& member : team.roster) rows.push_back(RowOf(member));
+    canEditAnybody_ = std::ranges::any_of(team.roster, [](const TeamMember& member) {
+        return member.playerId != GameState::Player->Id() && EditTeamMemberDialog::CanEdit(member);
+    });
+    StableSort(rows, ComparePlayersByRankAndScore);
+    members_.Refresh(std::move(rows));
+    UpdateNamesAndBadges();
+    emit changed();
+}
+
+void TeamRosterTab::UpdateNamesAndBadges() {
     const auto room = ServiceLocator::Chat->TeamChat();
     std::vector rows = members_.Rows();
-    for (TeamMemberCellData& row : rows) row.isOnline = room && room->IsPlayerOnline(row.playerId);
+    for (TeamMemberCellData& row : rows) {
+        row.profile = ShownProfile::Cached(row.playerId);
+        row.isOnline = room && room->IsPlayerOnline(row.playerId);
+    }
     members_.Refresh(std::move(rows));
 }
 

@@ -28,6 +28,7 @@ class TeamRosterTab : public TeamHomeTab {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel* members MEMBER members_ CONSTANT)
+    SHOWN(bool, canEditAnybody);
 
 public:
     void Init(TabButton& button) override;
@@ -37,7 +38,8 @@ public:
 
 private:
     ScreenTask BeginRenderMyTeam();
-    void UpdateOnlineBadges();
+    void ShowMembers(const Services::Social::Team& team);
+    void UpdateNamesAndBadges();
 
     ListModel<TeamMemberCellData> members_;
 };

@@ -48,6 +48,7 @@ void TeamSearchTab::Display() {
     TeamHomeTab::Display();
     if (IsInATeam()) Clear();
     else if (!std::exchange(hasFetchedRecommendations_, true)) Recommend();
+    else ReloadWaitingOffers();
 }
 
 void TeamSearchTab::Clear(const QString& errorText) {
@@ -111,6 +112,17 @@ ScreenTask TeamSearchTab::BeginJoinTeam(int index) {
             Loc::alize("guild_join_loading_screen", {{"teamName", team.TeamNameWithoutSuffix()}}));
     }
     co_await TeamDialog::JoinTeam(team, "search");
+}
+
+// A team that has declined the player offers itself again.
+ScreenTask TeamSearchTab::ReloadWaitingOffers() {
+    std::vector<std::int64_t> asked;
+    for (const TeamCellData& row : results_.Rows())
+        if (row.summary.isAwaiting) asked.push_back(row.summary.teamId);
+    if (asked.empty()) co_return;
+    const TeamSummaries teams = co_await ServiceLocator::Teams->GetTeamSummaries(asked);
+    if (!teams) co_return;
+    for (const TeamSummary& team : *teams) TeamDialog::OnOfferChanged.Raise(team);
 }
 
 void TeamSearchTab::ShowOffer(const TeamSummary& team) {

@@ -27,6 +27,7 @@ class TeamSearchTab : public TeamHomeTab {
 public:
     void Init(TabButton& button) override;
     void Display() override;
+    void OnTeamChanged() override { ReloadWaitingOffers(); }
     Q_INVOKABLE void OnSearchClicked(const QString& text);
     Q_INVOKABLE void OnTeamClicked(int index);
     Q_INVOKABLE void OnJoinClicked(int index) { BeginJoinTeam(index); }
@@ -39,6 +40,7 @@ private:
     void Search(const std::string& term);
     ScreenTask ShowAnswer(QCoro::Task<TeamSummaries> answer);
     ScreenTask BeginJoinTeam(int index);
+    ScreenTask ReloadWaitingOffers();
     void ShowOffer(const Services::Social::TeamSummary& team);
 
     ListModel<TeamCellData> results_;

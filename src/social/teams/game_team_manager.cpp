@@ -1,5 +1,7 @@
 #include "social/teams/game_team_manager.h"
 
+#include <QScopedValueRollback>
+
 #include "commands/rules/feature.h"
 #include "commands/social/team_commands.h"
 #include "content/templates/known_ets.h"
@@ -127,7 +129,10 @@ QCoro::Task<bool> GameTeamManager::JoinTeam(TeamSummary team, std::string source
     co_return isAccepted;
 }
 
-QCoro::Task<bool> GameTeamManager::LeaveTeam() { return service_.LeaveTeam(ShownProfile::MyScore()); }
+QCoro::Task<bool> GameTeamManager::LeaveTeam() {
+    const QScopedValueRollback leaving(isLeaving_, true);
+    co_return co_await service_.LeaveTeam(ShownProfile::MyScore());
+}
 
 QCoro::Task<bool> GameTeamManager::KickPlayer(const TeamMember& member) {
     return service_.KickPlayer(member.playerId);

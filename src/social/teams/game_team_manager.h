@@ -56,6 +56,7 @@ public:
     [[nodiscard]] bool CanJoinTeam(const TeamSummary& team) const;
     QCoro::Task<bool> JoinTeam(TeamSummary team, std::string source);  // "search", "team_info"
     QCoro::Task<bool> LeaveTeam();
+    bool IsLeaving() const { return isLeaving_; }  // else a team that goes has put the player out
 
     QCoro::Task<bool> KickPlayer(const Services::Social::TeamMember& member);
     QCoro::Task<bool> AbdicateLeadershipTo(const Services::Social::TeamMember& member);
@@ -116,6 +117,7 @@ private:
     Subscription teamUpdated_;
     Subscription commandProcessed_;
     Subscription founded_;
+    bool isLeaving_ = false;
     // The price is due once the team appears, however late the game hears of it.
     Founding founding_ = Founding::None;
     std::map<std::string, Attempt> clicks_;                           // by request id

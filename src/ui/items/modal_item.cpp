@@ -2,24 +2,32 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "runtime/device/real_time.h"
 
 namespace Zedoza::Game {
 
-static double appearedAt = std::numeric_limits<double>::lowest();  // seconds since start
+// In seconds since start.
+static double appearedAt = std::numeric_limits<double>::lowest();
+static double goneAt = std::numeric_limits<double>::lowest();
 
-bool ModalItem::HasJustAppeared() {
+static bool IsAGlanceAgo(double time) {
     constexpr double Glance = 0.3;  // seconds: a double tap is over, and a quick player not yet held up
-    const double ago = RealTime() - appearedAt;
+    const double ago = RealTime() - time;
     return ago >= 0 && ago < Glance;
 }
 
+bool ModalItem::HasJustAppeared() { return IsAGlanceAgo(appearedAt); }
+
+bool ModalItem::HasJustGone() { return IsAGlanceAgo(goneAt); }
+
 void ModalItem::itemChange(ItemChange change, const ItemChangeData& value) {
     ScreenItem::itemChange(change, value);
-    const bool isNews =
-        change == ItemParentHasChanged || change == ItemVisibleHasChanged || change == ItemEnabledHasChanged;
-    if (isNews && window() && isVisible() && isEnabled()) appearedAt = RealTime();
+    if (change != ItemParentHasChanged && change != ItemVisibleHasChanged && change != ItemEnabledHasChanged)
+        return;
+    const bool covers = window() && isVisible() && isEnabled();
+    if (std::exchange(covers_, covers) != covers) (covers ? appearedAt : goneAt) = RealTime();
 }
 
 static bool CoversScreen(const QQuickItem* item) {

@@ -14,8 +14,10 @@ public:
         setAcceptTouchEvents(true);
     }
 
-    // One has only just come up, so a touch is still meant for what lay there before.
+    // One has only just come up, or uncovered what lies beneath, so a touch may still be meant for what lay
+    // there before.
     static bool HasJustAppeared();
+    static bool HasJustGone();
 
 protected:
     void itemChange(ItemChange change, const ItemChangeData& value) override;
@@ -23,6 +25,9 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent*) override {}
     void touchEvent(QTouchEvent*) override {}
     void wheelEvent(QWheelEvent*) override {}
+
+private:
+    bool covers_ = false;
 };
 
 // Whether a dialog, a panel or a loading screen lies over it.

@@ -10,7 +10,6 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
-#include "ui/rewards/reward_items.h"
 #include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 
@@ -38,7 +37,7 @@ QCoro::Task<bool> SingleRewardCelebrationDialog::Display(std::int32_t resourceEt
 
 void SingleRewardCelebrationDialog::Show(const schema::Grant& grant, const std::string& message) {
     SetAnswer(true);
-    rewardItem_ = ShopBundleSingleItem::Load(grant).value_or(Reward{});
+    rewardItem_ = Reward::Of(grant);
     messageText_ = ToQt(message);
 }
 

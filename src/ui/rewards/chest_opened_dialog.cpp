@@ -92,6 +92,9 @@ ScreenTask ChestOpenedDialog::TransitionToRewards() {
     Enter(Open);
     co_await Delay(900ms);
     Enter(RewardsShown);
+    // As if it had only just come up: a finger that hasn't seen what was in the chest puts nothing away.
+    setEnabled(false);
+    setEnabled(true);
     if (GameState::Player->IsFullAutomationEnabled()) Close();
 }
 

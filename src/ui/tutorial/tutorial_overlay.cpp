@@ -1,10 +1,12 @@
 #include "ui/tutorial/tutorial_overlay.h"
 
 #include <QEasingCurve>
+#include <algorithm>
 #include <cmath>
 
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
+#include "presentation/qml/sight.h"
 #include "runtime/device/real_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
@@ -78,7 +80,11 @@ void TutorialOverlay::FindTarget() {
 
 void TutorialOverlay::AimDrag() {
     const auto [from, to] = findDragEnds_();
-    if (from != target_ || to != dragTo_) dragBegan_ = RealTime();
+    const double passed = RealTime() - std::exchange(dragMovedAt_, RealTime());
+    const double arrival = std::ceil(dragSeconds_);
+    if (from != target_ || to != dragTo_) dragSeconds_ = 0;
+    else if (!Sight::IsStirring()) dragSeconds_ = std::min(dragSeconds_ + passed, arrival);
+    else dragSeconds_ = (dragSeconds_ == arrival ? 0 : dragSeconds_) + passed;
     target_ = from;
     dragTo_ = to;
 }
@@ -93,9 +99,8 @@ std::optional<QPointF> TutorialOverlay::PlaceGesture() const {
         return hasGesturePosition_ && !followsTarget_ ? gesturePosition_ : middleOf(target_) + gestureOffset_;
 
     if (!dragTo_) return {};
-    const double seconds = RealTime() - dragBegan_;
     const double way =
-        QEasingCurve(QEasingCurve::InOutQuad).valueForProgress(1 - std::abs(std::fmod(seconds, 2) - 1));
+        QEasingCurve(QEasingCurve::InOutQuad).valueForProgress(1 - std::abs(std::fmod(dragSeconds_, 2) - 1));
     return middleOf(target_) + way * (middleOf(dragTo_) - middleOf(target_));
 }
 

@@ -35,7 +35,8 @@ public:
                     bool showContinueButton = false);
     // Waits for the gesture element, words and all. A hand that doesn't follow stays where that first was.
     void TapOnElement(const std::string& key, bool follows);
-    // To and fro, a second each way. The ends are asked for in every frame; without both there is no hand.
+    // To and fro, a second each way; left alone it rests where it has arrived. The ends are asked for in
+    // every frame; without both there is no hand.
     using DragEnds = std::pair<QQuickItem*, QQuickItem*>;
     void ShowDragGesture(QQuickItem* subject, std::function<DragEnds()> findEnds);
     // As the action's own fields say.
@@ -54,7 +55,8 @@ private:
     QPointF gestureOffset_;
     std::function<DragEnds()> findDragEnds_;
     QPointer<QQuickItem> subject_, target_, dragTo_;
-    double dragBegan_ = 0;  // real seconds
+    double dragMovedAt_ = 0;  // seconds since start
+    double dragSeconds_ = 0;  // on its way
 };
 
 // An action that shows an overlay until its step ends.

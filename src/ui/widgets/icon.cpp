@@ -43,7 +43,10 @@ void Icon::Refresh() {
 }
 
 std::string Icon::FindAsset() const {
-    if (!asset_.isEmpty() || !templateId_) return asset_.toStdString();
+    if (!asset_.isEmpty() || !templateId_) {
+        const std::string asset = asset_.toStdString(), large = asset + "_Large";
+        return isHero_ && FindResource(large, ".svg") ? large : asset;
+    }
     const schema::EntityTemplate* et = EntityTemplate::Get(templateId_);
     return et ? AssetOf(*et, isHero_) : std::string();
 }

@@ -19,7 +19,7 @@ class Icon : public QQuickItem {
     QML_ELEMENT
     Q_PROPERTY(QString asset MEMBER asset_ NOTIFY changed)
     Q_PROPERTY(int templateId MEMBER templateId_ NOTIFY changed)
-    Q_PROPERTY(bool isHero MEMBER isHero_ NOTIFY changed)  // the template's large one, where it has one
+    Q_PROPERTY(bool isHero MEMBER isHero_ NOTIFY changed)  // the large one, where there is one
     Q_PROPERTY(qreal size READ implicitWidth WRITE SetSize NOTIFY implicitWidthChanged)  // as a Picture's
 
 public:

@@ -31,8 +31,13 @@ static Reward Describe(const schema::Grant& grant) {
             const std::int32_t tower = player.GetTowerEtid(static_cast<schema::TowerClass>(subject), 0);
             return {IconOf(player.GetLinkedEtid(tower)), {}};
         }
-        default: return {};
+        // All by name, so that the compiler asks for a new one.
+        case schema::UnknownGrant:
+        case schema::CounterGrant:
+        case schema::GrantType_INT_MIN_SENTINEL_DO_NOT_USE_:
+        case schema::GrantType_INT_MAX_SENTINEL_DO_NOT_USE_: break;
     }
+    return {};
 }
 
 Reward Reward::Of(const schema::Grant& grant) {

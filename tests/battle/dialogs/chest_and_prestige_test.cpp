@@ -20,12 +20,18 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
     EXPECT_TRUE(SuppressedBanner::IsActive());
     Picture("ChestShut");
 
+    const QPoint chest = *Aim(*Find("continueButton"));
     for (int taps = 0; taps < 3; ++taps) {
-        Tap("continueButton");
+        SendTouch(Touch::HastyPress, chest);
+        SendTouch(Touch::Release, chest);
         Step(0.3);
     }
+    SendTouch(Touch::HastyPress, chest);
     WaitFor("collectButton");
-    EXPECT_TRUE(Shows("Coins"));
+    SendTouch(Touch::Release, chest);
+    SendTouch(Touch::HastyPress, chest);
+    SendTouch(Touch::Release, chest);
+    EXPECT_TRUE(Shows("Coins")) << "no haste hides what was won";
     Tap("collectButton");
     Step();
     EXPECT_FALSE(SuppressedBanner::IsActive());
@@ -79,16 +85,23 @@ TEST_F(Chests, ListEveryKindOfReward) {
     EXPECT_EQ(TopDialog(), "");
 }
 
-TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
-    Given([](Player& player) { player.ProgressWaves(50); });
-    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
-    WaitUntil([&] {
-        for (const char* button : {"collectButton", "continueButton", "nextStageButton"})
-            if (IsOnScreen(button)) Tap(button);
-        return TopDialog() == "PrestigeDialog";
-    });
+TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
+    const auto standAt = [&](int wave) {
+        Given([wave](Player& player) {
+            player.ProgressWaves(80);
+            player.Record().set_extra_wave_counter(wave - 80);
+        });
+    };
+    standAt(99);
+    Tap("towerMenuButton");
+    Step(0.6);
+    EXPECT_FALSE(IsOnScreen("prestigeButton"));
+
+    standAt(100);
+    PrestigeDialog::Display();
+    Step(0.6);
     Picture("Prestige");
-    EXPECT_EQ(Read("scrollsOnOffer"), "1");
+    EXPECT_EQ(Read("scrollsOnOffer"), "3");
     Tap("closeButton");
     EXPECT_EQ(ActivePlayer().GetCounterValue("prestige_prompt"), 1);
 
@@ -110,7 +123,7 @@ TEST_F(Prestige, IsOfferedAfterTheStageAndBeginsTheBattleAnew) {
     }
     WaitUntil([&] { return TopDialog().empty(); });
     EXPECT_EQ(ActivePlayer().Record().prestige_count(), 1);
-    EXPECT_EQ(ActivePlayer().GetResourceValue(KnownETs::Scrolls, GameTime::Now(), true), 1);
+    EXPECT_EQ(ActivePlayer().GetResourceValue(KnownETs::Scrolls, GameTime::Now(), true), 3);
     EXPECT_TRUE(Shows("Wave 1"));
     EXPECT_FALSE(IsPaused());
 

@@ -43,7 +43,6 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
     EXPECT_EQ(Read("coin_booster"), "01:02:03");
     EXPECT_EQ(Read("powerUpButton", Row("powerUpSlots", 0)), "1:00:05");
     EXPECT_EQ(Read("powerUpButton", Row("powerUpSlots", 1)), "59:59");
-    EXPECT_EQ(Read("minMergeLevel"), "3");
     Picture("BattleWithEverything");
 
     struct Case {
@@ -85,10 +84,15 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
 }
 
 TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
-    Given([](Player& player) { player.ProgressWaves(42); });
+    Given([](Player& player) {
+        player.ProgressWaves(42);
+        player.Record().set_min_merge_level(3);
+    });
+    EXPECT_FALSE(IsOnScreen("minMergeLevel")) << "no tower is for sale";
     Tap("refusedBuyArea");
-    EXPECT_TRUE(Shows("There is no room on the shelf. Put a tower on a stump, merge two alike, or drop one here to "
-                      "sell it."));
+    EXPECT_TRUE(
+        Shows("There is no room on the shelf. Put a tower on a stump, merge two alike, or drop one here to "
+              "sell it."));
 
     Step(0.6);
     Picture("ShelfFull");
@@ -108,6 +112,8 @@ TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
     const int towers = ActivePlayer().Record().tower_states_size();
     EXPECT_EQ(countAfterDropAt(basket + Vector2{0, 130}), towers) << "between the shelf and the basket";
     EXPECT_EQ(countAfterDropAt(basket + Vector2{40, 40}), towers - 1);
+    Step(0.6);
+    EXPECT_EQ(Read("minMergeLevel"), "3");
 }
 
 TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {

@@ -181,7 +181,7 @@ TEST_F(Lessons, DoNotBeginWithNothingToShow) {
 
 TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     Given([](Player& player) {
-        player.ProgressWaves(12);
+        player.ProgressWaves(13);
         player.Record().set_wave_kill_count(0);
         GiveOneUpgrade(player, "e_acorn_popper");
         SetLearnt(player, {"upgrade"});
@@ -243,7 +243,7 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
 // The player looks at the towers first, and spends there what the lesson's upgrade would have cost.
 TEST_F(Lessons, GiveWayWhenTheirButtonCannotBeUsed) {
     Given([](Player& player) {
-        player.ProgressWaves(21);
+        player.ProgressWaves(13);
         GiveOneUpgrade(player, "e_merge_board_slot");
         SetLearnt(player, {"workshop"});
     });
@@ -277,7 +277,7 @@ TEST_F(Lessons, KeepTheMenuOpenWhileTheyWaitForItsSections) {
                                                 {"workshop", "The workshop", "below the towers"}}) {
         SCOPED_TRACE(lesson);
         Given([&](Player& player) {
-            player.ProgressWaves(21);
+            player.ProgressWaves(13);
             FillSlots(player, {nullptr});
             GiveOneUpgrade(player, "e_merge_board_slot");
             SetLearnt(player, {lesson});
@@ -300,7 +300,7 @@ TEST_F(Lessons, KeepTheMenuOpenWhileTheyWaitForItsSections) {
 
 TEST_F(Lessons, LeadDownToTheWorkshop) {
     Given([](Player& player) {
-        player.ProgressWaves(21);
+        player.ProgressWaves(13);
         GiveOneUpgrade(player, "e_merge_board_slot");
         SetLearnt(player, {"workshop"});
     });
@@ -346,7 +346,7 @@ TEST_F(Lessons, PayForTheChestThatTheyPointTo) {
 
 TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     Given([](Player& player) {
-        player.ProgressWaves(28);
+        player.ProgressWaves(31);
         SetLearnt(player, {"ad_ladder", "decoration"});
     });
     WaitFor("tutorialContinueButton");
@@ -369,18 +369,18 @@ TEST_F(Lessons, PointToTheVillageWithoutForcingAVisit) {
     EXPECT_EQ(Lesson(), "");
 }
 
-TEST_F(Lessons, LeadToWhatTheyPromiseOnTheWaveThatOpensIt) {
+TEST_F(Lessons, LeadToWhatTheyPromise) {
     struct Case {
         const char* lesson;
         int wave;
         const char* words;
         const char* promised;
     };
-    for (const Case& c : {Case{"daily_bonus", 13, "a gift for you", "dailyCardsButton"},
-                          Case{"achievements", 16, "Your deeds", "achievementsButton"},
-                          Case{"teams", 19, "There is company", "teamButton"},
-                          Case{"events", 23, "every wave that you win", "eventButtons"},
-                          Case{"decoration", 28, "make beautiful", "decorationButton"}}) {
+    for (const Case& c : {Case{"daily_bonus", 15, "a gift for you", "dailyCardsButton"},
+                          Case{"achievements", 25, "Your deeds", "achievementsButton"},
+                          Case{"teams", 23, "There is company", "teamButton"},
+                          Case{"events", 30, "every wave that you win", "eventButtons"},
+                          Case{"decoration", 32, "make beautiful", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {
             player.ProgressWaves(c.wave);
@@ -403,7 +403,10 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
     TapWhereItPoints("how far you have come");
     EXPECT_TRUE(IsOnScreen("worldButton"));
 
-    Given([](Player& player) { player.ProgressWaves(52); });
+    Given([](Player& player) {
+        player.ProgressWaves(80);
+        player.Record().set_extra_wave_counter(20);
+    });
     for (const char* words : {"grow much stronger", "begin anew"}) TapWhereItPoints(words);
     Tap("prestigeSelectButton");
     Tap("confirmButton");

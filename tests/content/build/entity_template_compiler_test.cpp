@@ -116,9 +116,11 @@ TEST_F(EntityTemplateCompilerTest, LinksHoldInBothDirections) {
 
     const std::string rival = R"({"entityTemplateId": "e_base", "components": {
                                   "bidirectionalEtidLink": {"etid": "e_coins"}}})";
-    EXPECT_NE(Refusal({{"coins.json", plain}, {"gems.json", linked}, {"rival.json", rival}})
-                  .find("etid: 1 to etid2: 2 because etid2 already has an existing linkage to etid3: 3"),
-              std::string::npos);
+    const std::string refusal =
+        Refusal({{"coins.json", plain}, {"gems.json", linked}, {"rival.json", rival}});
+    for (const char* words : {"etid: 1 to etid2: 2 because etid2 already has an existing linkage to etid3: 3",
+                              "rival.json", "gems.json"})
+        EXPECT_NE(refusal.find(words), std::string::npos) << refusal;
 }
 
 TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
@@ -159,6 +161,21 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                       "unlock": [{"opensAtWave": "14"}]}}}})",
                   "opensAtWave wants a wave's number"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
+             Case{"a stage without a way",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "stage": {"path": [{"position": [1, 2]}]}}})",
+                  "fewer than two points"},
+             Case{"ad-free time in a chest",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "chest": {"lootTableEtid": "e_gems"}, "lootTable": {"rolls": [{"outcomes": [{"grants": [
+                          {"grantType": "LootTableGrant", "grantSubjectId": "e_gems"},
+                          {"grantType": "ExtendAdFreeGrant", "grantAmount": 60}]}]}]}}})",
+                  "puts a ExtendAdFreeGrant into a chest"},
+             Case{"a resource in a chest that lacks a name for it",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "chest": {"lootTableEtid": "e_gems"}, "lootTable": {"rolls": [{"outcomes": [{"grants": [
+                          {"grantType": "ResourceGrant", "grantSubjectId": "e_coins"}]}]}]}}})",
+                  "only resources that have chestAssets"},
          }) {
         SCOPED_TRACE(c.name);
         const std::string refusal = Refusal({{"coins.json", coins}, {"wrong.json", c.text}});
@@ -190,11 +207,15 @@ TEST_F(EntityTemplateCompilerTest, NamesAllFeaturesThatWaitForEachOther) {
     EXPECT_EQ(refusal.find("open.json"), std::string::npos) << refusal;
 }
 
-TEST_F(EntityTemplateCompilerTest, RefusesANameWithTwoIds) {
-    const std::string refusal =
-        Refusal({{"coins.json", R"({"entityTemplateId": "e_coins", "components": {}})"},
-                 {"ids.txt", "e_coins\t2\ne_gems\t3\ne_coins\t4\n"}});
-    EXPECT_NE(refusal.find("ids.txt has two lines for e_coins"), std::string::npos) << refusal;
+TEST_F(EntityTemplateCompilerTest, NamesTheWrongTableOfIds) {
+    for (const auto& [ids, reason] :
+         {std::pair("e_coins\t2\ne_gems\t3\ne_coins\t4\n", "ids.txt has two lines for e_coins"),
+          {"e_coins  2\n", "e_coins  2\nA name, a tab and a number make a line of "}}) {
+        const std::string refusal = Refusal(
+            {{"coins.json", R"({"entityTemplateId": "e_coins", "components": {}})"}, {"ids.txt", ids}});
+        EXPECT_NE(refusal.find(reason), std::string::npos) << refusal;
+        EXPECT_NE(refusal.find("ids.txt"), std::string::npos) << refusal;
+    }
 }
 
 TEST_F(EntityTemplateCompilerTest, WarnsOfForgottenTags) {

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "commands/progression/reward_commands.h"
+#include "commands/run_command.h"
 #include "player/rules/spending.h"
 #include "player/sample_content.h"
+#include "runtime/clock/time_zone.h"
 #include "schema/player/player.pb.h"
 
 using namespace Zedoza;
@@ -76,23 +79,31 @@ TEST(Subscriptions, EndByTheWordOfTheStoreThatBillsThem) {
     }
 }
 
-TEST(Subscriptions, PayARewardForEachWholeCycle) {
-    SampleGame game;
+TEST(Subscriptions, AGiftWaitsOnEachDayWhateverTheHour) {
+    const TimeZone berlin("CET-1");
+    SampleGame game;  // begins at one in the morning
     Player& player = *game.player;
     EXPECT_FALSE(CheckForSubscriberGrants(player, game.Now()));
-    SetGratis(player, true, game.Now());
-    const auto due = [&] {
+    SetGratis(player, true);
+
+    double hours = 0;
+    for (const auto& [hour, isDue] : {std::pair(20.0, true),
+                                      {22.9, false},
+                                      {23.1, true},  // past midnight there
+                                      {46.9, false},
+                                      {56.0, true},
+                                      {72.0 + 7, true},
+                                      {192.0, true},  // five days later: today's
+                                      {192.1, false}}) {
+        game.clock.Advance((hour - hours) * 3600);
+        hours = hour;
         const auto pending = CheckForSubscriberGrants(player, game.Now());
-        return pending ? pending->grantCount : 0;
-    };
-    EXPECT_EQ(due(), 1);
-    game.clock.Advance(86400 * 1.5);
-    EXPECT_EQ(due(), 2);
-    ApplySubscriberRewards(player, 2, game.Now());
-    EXPECT_EQ(due(), 0);
-    game.clock.Advance(86400 * 0.5);
-    EXPECT_EQ(due(), 1) << "the half day was not lost";
-    EXPECT_EQ(CheckForSubscriberGrants(player, game.Now())->grants[0].grant_amount(), 3);
+        ASSERT_EQ(pending.has_value(), isDue) << hour;
+        if (!pending) continue;
+        EXPECT_EQ(pending->grants[0].grant_amount(), 3);
+        EXPECT_EQ(Execute(game, ClaimSubscriberRewardsCommand::Create(pending->grantCount))->error_message(),
+                  "");
+    }
 }
 
 TEST(AdRevenue, KeepsTheLatestSamplesOfEachKind) {

@@ -152,6 +152,13 @@ TEST_F(ContestClients, ARegistrationIsTriedOnceAndNeedsTheNewState) {
     EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Points");
     EXPECT_EQ(Await(second->UpdateScore("Acorns", 3, "b", true)), ScoreAnswer::Counted);
     EXPECT_EQ(BodiesOf("Event").back()["ScoreName"], "Acorns");
+
+    // Only the service's own refusal is the last word on points.
+    for (const auto& [errorCode, answer] :
+         {std::pair(1000, ScoreAnswer::Refused), {1004, ScoreAnswer::None}, {1005, ScoreAnswer::None}}) {
+        Say("Event", Json{{"Successful", false}, {"ErrorCode", errorCode}}.dump());
+        EXPECT_EQ(Await(second->UpdateScore(3, "c")), answer) << errorCode;
+    }
 }
 
 TEST_F(ContestClients, ASeasonFindsItsEventAndThePlayersRankInIt) {

@@ -44,3 +44,24 @@ TEST_F(ModalItems, TakeNoTouchThatWasMeantForWhatLayThereBefore) {
     }
     EXPECT_EQ(TopDialog(), "");
 }
+
+TEST_F(ModalItems, LetADoubleTapMeanOnlyWhatItsFirstHalfClosed) {
+    const auto tap = [this](Touch press, QPoint place) {
+        SendTouch(press, place);
+        SendTouch(Touch::Release, place);
+    };
+    const auto isConfirmed = ConfirmDialog::Display(ConfirmDisposition::Neutral, "Sure?", "Quite?");
+    for (const char* prize : {"A lantern", "An owl"}) AlertDialog::Display("Well done", prize);
+    const QPoint button = *Aim(*Find("okButton"));
+    tap(Touch::Press, button);
+    for (const double seconds : {0.0, 0.1, 0.1}) {
+        Step(seconds);
+        tap(Touch::HastyPress, button);
+        EXPECT_TRUE(Shows("A lantern"));
+    }
+    tap(Touch::Press, button);
+    Step();
+    EXPECT_EQ(TopDialog(), "ConfirmDialog");
+    tap(Touch::HastyPress, *Aim(*Find("cancelButton")));
+    EXPECT_TRUE(isConfirmed.isReady()) << "a finger that has moved on is a quick player's";
+}

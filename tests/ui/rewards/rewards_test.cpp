@@ -48,6 +48,17 @@ protected:
     }
 };
 
+TEST_F(RewardsTest, EveryKindHasAPicture) {
+    const auto& kinds = *schema::GrantType_descriptor();
+    for (int i = 0; i < kinds.value_count(); ++i) {
+        const auto type = static_cast<schema::GrantType>(kinds.value(i)->number());
+        if (type == schema::UnknownGrant || type == schema::CounterGrant) continue;  // no player sees these
+        const std::int32_t subject =
+            type == schema::TowerClassUnlock ? schema::Freeze : KnownETs::PremiumCurrency;
+        EXPECT_NE(Reward::Of(MakeGrant(type, 1, subject)).icon, "") << kinds.value(i)->name();
+    }
+}
+
 TEST_F(RewardsTest, FlyUpOneAfterTheOther) {
     ExpectError("Unhandled grant type: CounterGrant");
     const auto played =
@@ -150,7 +161,7 @@ TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
 
     const auto shown =
         SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
-    EXPECT_EQ(Read("reward"), "×1,200");
+    EXPECT_EQ(Read("reward"), "1,200");
     Picture("SingleRewardCelebration");
     Tap("collectButton");
     EXPECT_TRUE(shown.isReady());

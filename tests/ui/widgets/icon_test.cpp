@@ -39,6 +39,8 @@ TEST_F(IconTest, ShowsAPictureOrALayoutOneAtATime) {
     EXPECT_TRUE(shown().endsWith("/Art/Icons/Coin.svg"));
     icon->setProperty("asset", "Art/Icons/Gem");
     EXPECT_TRUE(shown().endsWith("/Art/Icons/Gem.svg"));
+    icon->setProperty("isHero", true);
+    EXPECT_TRUE(shown().endsWith("/Art/Icons/Gem_Large.svg"));
     icon->setProperty("asset", "UI/Kit/LanternGlow");
     EXPECT_TRUE(shown().endsWith("/Art/Board/Glow.svg"));
     icon->setProperty("asset", "Art/Icons/NoSuchIcon");

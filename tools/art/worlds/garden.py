@@ -184,4 +184,4 @@ OBJECTS = (
 )
 PASSING = (rubble, fallen_log, brambles)
 SIGNS = {"WellFlowers": (377, 850, 150), "LanternString": (828, 626, 144)}
-MARKERS = {"Well": (320, 800), "Bed": (345, 1190), "Bower": (900, 780)}
+MARKERS = {"Well": (320, 800), "Bed": (345, 1190), "Bower": (900, 780), "Hive": (1005, 1210)}

@@ -175,4 +175,4 @@ OBJECTS = (
 )
 PASSING = (ruin, stump, drift)
 SIGNS = {"Garland": (362, 806, 96), "Baubles": (852, 850, 96), "TreeStar": (834, 404, 132)}
-MARKERS = {"Cabin": (360, 700), "Fir": (900, 830), "Snow": (520, 1290)}
+MARKERS = {"Cabin": (360, 700), "Fir": (900, 830), "Snow": (520, 1290), "Fire": (920, 1330)}

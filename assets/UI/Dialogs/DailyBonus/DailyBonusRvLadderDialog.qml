@@ -12,7 +12,7 @@ DailyBonusRvLadderDialog {
         title: Loc.alize("daily_ladder_header")
         closes: dialog
 
-        header: Picture { art: "Hud/DailyLadder"; size: 180 }
+        header: Picture { art: "Hud/Gift"; size: 180 }
 
         ListRow {
             objectName: "freeItem"

@@ -51,7 +51,7 @@ DebugFollowersDialog {
             visible: !dialog.count
             Layout.fillWidth: true
 
-            Picture { art: "Hud/Team"; size: 360 }
+            Picture { art: "Hud/Team_Large"; size: 360 }
             LabelFace { text: "Nobody yet" }
         }
 

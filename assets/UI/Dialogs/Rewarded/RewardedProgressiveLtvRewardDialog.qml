@@ -13,7 +13,7 @@ RewardedProgressiveLtvRewardDialog {
         title: Loc.alize("rewarded_earned_title")
 
         Heading { text: Loc.alize(dialog.isClaimed ? "rewarded_bar_heading" : "rewarded_bar_full") }
-        Earnings { art: "GiftCards/Any"; amount: dialog.isClaimed ? dialog.nextRewardText : dialog.currentRewardText; isCelebrated: true }
+        Earnings { art: "GiftCards/Any_Large"; amount: dialog.isClaimed ? dialog.nextRewardText : dialog.currentRewardText; isCelebrated: true }
         Wallet { id: wallet }
 
         footer: TextButton {

@@ -10,7 +10,7 @@ RewardedAppCashoutSuccessDialog {
     DialogCard {
         title: Loc.alize("cashout_success_title")
 
-        Earnings { art: "GiftCards/Any"; amount: dialog.usdText; isCelebrated: true }
+        Earnings { art: "GiftCards/Any_Large"; amount: dialog.usdText; isCelebrated: true }
         LabelFace { text: Loc.alize("cashout_success_body") }
         Note { objectName: "approval"; visible: dialog.requiresApproval; text: Loc.alize("cashout_needs_approval") }
 

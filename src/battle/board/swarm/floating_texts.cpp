@@ -29,6 +29,9 @@ static float RandomBetween(float low, float high) {
     return low + (high - low) * static_cast<float>(QRandomGenerator::global()->generateDouble());
 }
 
+// Under the buttons over the field, some of which have a clock hanging from them at its sides.
+static float FindCeiling(float x) { return std::abs(x) < 300 ? 810 : 770; }
+
 void FloatingTexts::Spawn(const EnemyInfo& enemy, const schema::GeneralConfigComponent& config) {
     if (enemy.HasFlag(EnemyInfo::Damaged))
         for (const AppliedDamage& applied : enemy.appliedDamage)
@@ -56,39 +59,53 @@ void FloatingTexts::SpawnSum(const EnemyInfo& enemy, int kind, const BigDouble& 
     std::string words = IdleNumberFormat::Format(sum);
     if (words == "0") return;  // a graze; it would look like a failure
     if (kind == Healing) words.insert(0, "+");
-    FloatingText& text = isFirst ? SpawnFloatingText(words, color, enemy.position) : *rising;
+    FloatingText& text =
+        isFirst ? texts_.emplace_back(FloatingText{.color = color, .timeLeft = damageTextLifeTime_})
+                : *rising;
+    const bool needsRoom = isFirst || words.size() > text.text.size() + 2;
     text.text = std::move(words);
     text.sum = {enemy.id, kind, sum};
     text.scale = kind != Healing && sum < enemy.health * SmallHit ? SmallScale : 1;
+    if (needsRoom) FindRoom(text, enemy.position);
+    if (isFirst) text.position = text.fromPos;
 }
 
-FloatingTexts::FloatingText& FloatingTexts::SpawnFloatingText(std::string text, QColor color, Vector2 origin) {
+// Beside those that have only just come, rising so far that none of them catches up, and ending on none.
+void FloatingTexts::FindRoom(FloatingText& text, Vector2 origin) {
+    constexpr float LetterWidth = 32, Height = 40;
+    const auto overlaps = [&](const FloatingText& other, Vector2 theirs, Vector2 ours) {
+        const float room = LetterWidth * static_cast<float>(text.text.size() + other.text.size()) / 2;
+        return &other != &text && !other.fadingOut && std::abs(theirs.x - ours.x) < room &&
+               std::abs(theirs.y - ours.y) < Height;
+    };
+    const auto isInTheWay = [&](const FloatingText& other, Vector2 place) {
+        return other.timeLeft > damageTextLifeTime_ / 2 && overlaps(other, other.fromPos, place);
+    };
+    const auto endsThere = [&](const FloatingText& other, Vector2 place) {
+        return overlaps(other, other.toPos, place);
+    };
+    const auto findFreeRow = [&](Vector2 wanted, const auto& isTakenBy) {
+        const float ceiling = FindCeiling(wanted.x);
+        wanted.y = std::min(wanted.y, ceiling);
+        for (const int row : {0, 1, 2, 3, 4, -1, -2, -3}) {
+            const Vector2 place = wanted + Vector2{0, Height * static_cast<float>(row)};
+            if (place.y <= ceiling &&
+                std::ranges::none_of(texts_, [&](const auto& other) { return isTakenBy(other, place); }))
+                return place;
+        }
+        return wanted;
+    };
+
     isNextOnTheLeft_ = !isNextOnTheLeft_;
-    Vector2 from =
+    const Vector2 start =
         origin + Vector2{isNextOnTheLeft_ ? FloatingTextXStartOffset : -FloatingTextXStartOffset,
                          FloatingTextYStartOffset};
-    // Above those that have only just come, rising so far that none of them catches up, and ending on none.
-    constexpr float LetterWidth = 28, Height = 40;
-    constexpr int MostRows = 4;
-    const auto overlaps = [&](const FloatingText& other, Vector2 theirs, Vector2 ours) {
-        const float room = LetterWidth * static_cast<float>(text.size() + other.text.size()) / 2;
-        return !other.fadingOut && std::abs(theirs.x - ours.x) < room && std::abs(theirs.y - ours.y) < Height;
-    };
-    const auto isInTheWay = [&](const FloatingText& other) {
-        return other.timeLeft > damageTextLifeTime_ / 2 && overlaps(other, other.fromPos, from);
-    };
-    int rows = 0;
-    for (; rows < MostRows && std::ranges::any_of(texts_, isInTheWay); ++rows) from.y += Height;
-    Vector2 to = from + Vector2{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
-                                RandomBetween(rows > 0 ? FloatingTextYMovementMax : FloatingTextYMovementMin,
-                                              FloatingTextYMovementMax)};
-    const auto endsThere = [&](const FloatingText& other) { return overlaps(other, other.toPos, to); };
-    for (; rows < MostRows && std::ranges::any_of(texts_, endsThere); ++rows) to.y += Height;
-    return texts_.emplace_back(FloatingText{.text = std::move(text),
-                                            .color = color,
-                                            .fromPos = from,
-                                            .toPos = to,
-                                            .timeLeft = damageTextLifeTime_});
+    text.fromPos = findFreeRow(start, isInTheWay);
+    const bool isAboveOthers = text.fromPos.y > start.y;
+    const Vector2 rise{RandomBetween(-FloatingTextXMovement, FloatingTextXMovement),
+                       RandomBetween(isAboveOthers ? FloatingTextYMovementMax : FloatingTextYMovementMin,
+                                     FloatingTextYMovementMax)};
+    text.toPos = findFreeRow(text.fromPos + rise, endsThere);
 }
 
 void FloatingTexts::Advance(float seconds) {
@@ -110,7 +127,7 @@ void FloatingTexts::Advance(float seconds) {
 
 void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
     constexpr double coinSize = 44;  // board units
-    for (const FloatingText& text : texts_) {
+    const auto draw = [&](const FloatingText& text) {
         const auto characters = ToQt(text.text).toUcs4();
         double width = text.showsCoin ? coinSize : 0;
         for (const char32_t character : characters) width += text.scale * atlas.Character(character).advance;
@@ -123,11 +140,14 @@ void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
             batch.Add(glyph.sprite, {pen + text.scale * glyph.offset, text.scale * glyph.sprite.size}, looks);
             pen.rx() += text.scale * glyph.advance;
         }
-        if (!text.showsCoin) continue;
+        if (!text.showsCoin) return;
         looks.tint = QColor::fromRgbF(1, 1, 1, looks.tint.alphaF());
         batch.Add(atlas.Still("Art/Icons/Coin"), {pen.x(), pen.y() - 0.85 * coinSize, coinSize, coinSize},
                   looks);
-    }
+    };
+    for (const bool isSmall : {true, false})  // the great hits above the others
+        for (const FloatingText& text : texts_)
+            if ((text.scale < 1) == isSmall) draw(text);
 }
 
 }

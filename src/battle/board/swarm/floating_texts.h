@@ -54,7 +54,7 @@ private:
     };
 
     void SpawnSum(const EnemyInfo& enemy, int kind, const BigDouble& amount, QColor color);
-    FloatingText& SpawnFloatingText(std::string text, QColor color, Vector2 origin);
+    void FindRoom(FloatingText& text, Vector2 origin);
 
     float damageTextLifeTime_ = DamageTextLifeTimeBase;
     std::vector<FloatingText> texts_;

@@ -23,6 +23,14 @@ public:
         profiles_.Add(profile);
     }
 
+    // Asks how they are now. Whoever can't be had stays as known.
+    QCoro::Task<> Reload() {
+        std::vector<std::int64_t> playerIds;
+        for (const auto& [playerId, profile] : friends_) playerIds.push_back(playerId);
+        const PlayerProfiles now = co_await profiles_.ReloadPlayerProfiles(playerIds);
+        for (const auto& [playerId, profile] : now) friends_[playerId] = profile;
+    }
+
     bool IsEnabled() const { return isEnabled_; }
     // Waits for a sign beside friends.
     bool IsFriend(std::int64_t playerId) const { return friends_.contains(playerId); }

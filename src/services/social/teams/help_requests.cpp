@@ -89,6 +89,7 @@ void TeamManager::AddOrUpdateRequest(const std::shared_ptr<TeamMemberRequest>& r
     for (const RequestClicker& clicker : request->clickers)
         if (!held->GetClicker(clicker.playerId)) newClickers.push_back(clicker);
     held->clickers.insert(held->clickers.end(), newClickers.begin(), newClickers.end());
+    myTeam_->recentHelps += static_cast<std::int32_t>(newClickers.size());
     if (!newClickers.empty()) OnNewRequestClickers.Raise(*poster, held, newClickers);
 }
 

@@ -106,6 +106,12 @@ std::optional<Team> Team::Parse(const Json& record) {
 
 std::string Team::TeamNameWithoutSuffix() const { return WithoutSuffix(teamName); }
 
+std::vector<std::int64_t> Team::MemberIds() const {
+    std::vector<std::int64_t> ids;
+    for (const TeamMember& member : roster) ids.push_back(member.playerId);
+    return ids;
+}
+
 const TeamMember* Team::GetMember(std::int64_t playerId) const {
     const auto found = std::ranges::find(roster, playerId, &TeamMember::playerId);
     return found == roster.end() ? nullptr : &*found;

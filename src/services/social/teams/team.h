@@ -81,6 +81,7 @@ struct Team {
     [[nodiscard]] static std::optional<Team> Parse(const Json& record);
 
     std::string TeamNameWithoutSuffix() const;
+    std::vector<std::int64_t> MemberIds() const;
     const TeamMember* GetMember(std::int64_t playerId) const;  // or null
     TeamMember* GetMember(std::int64_t playerId);
     TeamRole GetRole(std::int64_t playerId) const;

@@ -9,7 +9,7 @@ DailyBonusHUDButton {
 
     HudButton {
         objectName: "dailyLadderButton"
-        art: "Hud/DailyLadder"
+        art: "Hud/Gift"
         caption: Loc.alize("hud_daily_ladder")
         isCalling: bonus.isCalling
         eventButtonID: "daily_ladder"

@@ -9,7 +9,7 @@ AdLadderHUDButton {
 
     HudButton {
         objectName: "adLadderButton"
-        art: "Hud/AdLadder"
+        art: "Icons/Video"
         caption: Loc.alize("hud_ad_ladder")
         isCalling: ladder.hasFreeReward
         eventButtonID: "ad_ladder"

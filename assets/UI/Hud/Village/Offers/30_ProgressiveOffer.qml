@@ -7,7 +7,7 @@ ProgressiveHUDButton {
 
     HudButton {
         objectName: "progressiveOfferButton"
-        art: "Shop/GiftBox"
+        art: "Shop/Trail"
         caption: offer.label
         isCalling: offer.isFree
         eventButtonID: "progressive_offer"

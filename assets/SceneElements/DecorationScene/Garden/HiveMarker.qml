@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 1005; y: 1210 }

@@ -1,0 +1,3 @@
+import UI.Decoration
+
+Marker { x: 920; y: 1330 }
