@@ -107,6 +107,7 @@ void GameWindow::WakeUp() {
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
+    if (event->type() == QEvent::Expose) lastTouchAt_ = RealTime();  // somebody has come back to it
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;
