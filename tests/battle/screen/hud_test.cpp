@@ -87,8 +87,9 @@ TEST_F(HudTest, KeepsOffThePathOnEveryScreenWithEverythingOpen) {
 TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
     Given([](Player& player) { player.ProgressWaves(42); });
     Tap("refusedBuyArea");
-    EXPECT_TRUE(Shows("There is no room on the shelf. Put a tower on a stump, merge two alike, or drop one here to "
-                      "sell it."));
+    EXPECT_TRUE(
+        Shows("There is no room on the shelf. Put a tower on a stump, merge two alike, or drop one here to "
+              "sell it."));
 
     Step(0.6);
     Picture("ShelfFull");
@@ -145,7 +146,7 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
 
 TEST_F(HudTest, TakesBackAPowerUpThatWasArmedInThePauseOfAWin) {
     Given([](Player& player) {
-        player.ProgressWaves(12);
+        player.ProgressWaves(14);
         FillSlots(player, {"e_thunder_nut"});
     });
     QQuickItem* slot = Row("powerUpSlots", 0);
