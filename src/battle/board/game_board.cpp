@@ -182,8 +182,10 @@ void GameBoard::UpdateEffects(const GameLoopState& state) {
 }
 
 void GameBoard::AimAtCrowd(const GameLoopState& state) {
+    constexpr float FullyInSight = 500;  // from the middle
     if (state.activeEnemyInfos.empty()) return;
     const Vector2 middle = state.activeEnemyInfos[state.activeEnemyInfos.size() / 2]->position;
+    if (std::abs(middle.x) > FullyInSight) return;
     aim_ = {middle.x, -middle.y};
     emit aimChanged();
 }
