@@ -10,6 +10,7 @@
 #include "presentation/drawing_buffers.h"
 #include "presentation/qml/sight.h"
 #include "runtime/application.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/heap.h"
@@ -25,8 +26,6 @@ namespace Zedoza::Game {
 
 // A longer gap between two frames is an absence.
 constexpr double LongestHitch = 10;  // seconds
-// Within a frame, only a sleep takes so long. Another device may have played on since.
-constexpr double LongestFrame = 15 * 60;  // seconds
 
 // Once the new one has taken what it needs.
 static QCoro::Task<> ReturnTheOldRunsMemory(const MainGame& game) {
@@ -122,7 +121,9 @@ void GameApplication::Step(double frameTime) {
     }
     // A sleep may also begin in the midst of a frame, where no event tells of it.
     if (const auto& simulation = ServiceLocator::SimulationManager)
-        simulation->HasOverslept = [this] { return isInFrame_ && RealTime() - lastFrameAt_ > LongestFrame; };
+        simulation->HasOverslept = [this] {
+            return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
+        };
     if (window_.IsAtRest()) game_->OnRest();
     Sight::Breathe(window_.SecondsSinceTouch());
     AdvanceFrame();

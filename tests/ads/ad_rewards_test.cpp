@@ -146,7 +146,7 @@ TEST_F(AdRewards, TheLadderPaysWhoeverFollowsTheAdvertAndStaysAway) {
     emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
     Step();
     WaitForBattle();
-    EXPECT_EQ(Gained(), Purse(5, 20));
+    EXPECT_EQ(Gained(), Purse(5, 0, 2));
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

@@ -95,13 +95,16 @@ TEST_F(Absences, EndWithWhatAnotherDeviceHasPlayed) {
 }
 
 TEST_F(Absences, AreToldFromPlayWhateverLimitTheOperatorSets) {
-    for (const char* limit : {"-1", "0"}) {
+    for (const auto& [limit, nap] : {std::pair{"-1", 60}, {"0", 60}, {"3600", 1200}}) {
         SetBackend({.remoteConfig = Text(R"({"suspend_reload_seconds": {"intVal": )", limit, "}}")});
         Open();
+        ActivePlayer().GrantResource(KnownETs::Coins, 100, {}, GrantContextType::Admin);
         const std::int32_t before = Towers();
         const std::string session = GameState::SessionId;
         TapBuyButton();
-        LeaveFor(60);  // for an advert, say
+        LeaveFor(nap);  // for an advert, say
+        const auto sleep = NextFrame().then([this, nap] { Clock().Advance(nap); });
+        Step();
         TapBuyButton();
         Wait(11);
         EXPECT_EQ(GameState::SessionId, session);

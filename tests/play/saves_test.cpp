@@ -97,7 +97,8 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
         EXPECT_EQ(Towers(), 3);
         EXPECT_EQ(CountUnreadable(), c.unreadable);
         BackUp();
-        EXPECT_EQ(std::ranges::count(Cloud(device).Saves(), noise), c.isInTheCloud) << "kept under another name";
+        EXPECT_EQ(std::ranges::count(Cloud(device).Saves(), noise), c.isInTheCloud)
+            << "kept under another name";
     }
 }
 
@@ -195,8 +196,12 @@ TEST_F(Saves, ThatTheDeviceRefusesAreToldOfAndGoToTheCloud) {
     for (const char* when : {"in the midst of a run", "from its start"}) {
         SCOPED_TRACE(when);
         game.WaitUntil([this] { return game.TopDialog() == "AlertDialog"; });
-        EXPECT_TRUE(game.Shows("Can't save here"));
+        EXPECT_TRUE(game.Shows("For now we keep it in the cloud"));
         game.Picture("SaveRefused");
+        game.PressBack();
+        game.LeaveFor(60);
+        game.Step(2);
+        EXPECT_EQ(game.TopDialog(), "") << "the cloud had no time to answer";
         game.Close();
         game.Open();
         EXPECT_EQ(Towers(), 4);

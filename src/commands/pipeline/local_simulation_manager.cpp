@@ -181,6 +181,7 @@ void LocalSimulationManager::Suspend() {
     log.Info("Application is pausing or quitting, forcing save back ", isDirty_);
     if (HasOverslept()) Abandon();
     if (CanSave()) Save(true);
+    refusedSince_ = Never;  // the cloud can't answer while the game is away
 }
 
 void LocalSimulationManager::Abandon() {
@@ -230,7 +231,7 @@ bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     state.set_pay_load(PackPlayer(record));
     if (state.pay_load().empty()) return false;
     isDirty_ = !saves_.Write(playerId_, state.SerializeAsString());
-    if (isDirty_ && !isDeviceRefusingSaves_) refusedSince_ = RealTime();
+    refusedSince_ = isDirty_ ? std::min(refusedSince_, RealTime()) : Never;
     isDeviceRefusingSaves_ = isDirty_;
     // What the device refuses is safe in the cloud only.
     if (backup_) backup_->Offer(state.pay_load(), isForced || isDeviceRefusingSaves_);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <limits>
 
 #include "commands/pipeline/command_queue.h"
 #include "commands/pipeline/simulation_manager.h"
@@ -54,7 +55,8 @@ private:
     bool isDirty_ = false;
     DateTime changedAt_;  // or saved
     bool isDeviceRefusingSaves_ = false;
-    double refusedSince_ = 0;  // seconds since start, as is the next
+    static constexpr double Never = std::numeric_limits<double>::max();
+    double refusedSince_ = Never;  // seconds since start, as is the next
     double saveDueAt_ = 0;
 };
 

@@ -8,12 +8,15 @@
 
 #include "common/files/json.h"
 #include "common/texts/text.h"
+#include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "services/discovery/product_initialization_results.h"
 
 namespace Zedoza::Services::Discovery {
+
+static const Logger log("Zedoza.Services.Discovery");
 
 namespace {
 
@@ -49,13 +52,36 @@ auto InOrder(const Json& text, const Map& map) {
     return entries;
 }
 
-ProductInitializationResults ParseResponse(const std::string& text) {
-    const Json json = ParseJson(text);
-    auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
+auto Read(const std::string& text, google::protobuf::Message& message) {
     // The reply that tells old programs to update is written for the newest one.
     google::protobuf::util::JsonParseOptions options;
     options.ignore_unknown_fields = true;
-    const auto status = google::protobuf::util::JsonStringToMessage(text, response.get(), options);
+    return google::protobuf::util::JsonStringToMessage(text, &message, options);
+}
+
+// What an operator has mistyped costs that value, not everybody's start.
+void DropUnreadableValues(Json& remoteConfiguration) {
+    for (auto value = remoteConfiguration.begin(); value != remoteConfiguration.end();) {
+        schema::discovery::RemoteConfigurationInstance instance;
+        if (Read(value->dump(), instance).ok()) {
+            ++value;
+            continue;
+        }
+        log.Error("The remote configuration's value is unreadable: ", value.key());
+        value = remoteConfiguration.erase(value);
+    }
+}
+
+ProductInitializationResults ParseResponse(const std::string& text) {
+    Json json = ParseJson(text);
+    auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
+    auto status = Read(text, *response);
+    if (const auto values = json.find("remoteConfig");
+        !status.ok() && values != json.end() && values->is_object()) {
+        DropUnreadableValues(*values);
+        response->Clear();
+        status = Read(json.dump(), *response);
+    }
     if (!status.ok()) throw std::runtime_error(Text("Service discovery is unreadable: ", status.ToString()));
 
     ProductInitializationResults results{.response = response};
