@@ -51,7 +51,7 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
 }
 
 TEST_F(Chests, AndTheNextWaveWaitForATowerToBeLetGo) {
-    Given([](Player& player) { player.ProgressWaves(13); });
+    Given([](Player& player) { player.ProgressWaves(17); });
     const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
     Step(1);
     Carry(tower, tower + Vector2{0, 60});
@@ -107,6 +107,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     const auto standAt = [&](int wave) {
         Given([wave](Player& player) {
             player.ProgressWaves(80);
+            player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
             player.Record().set_extra_wave_counter(wave - 80);
         });
     };

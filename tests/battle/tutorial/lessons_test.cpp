@@ -413,6 +413,7 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
 
     Given([](Player& player) {
         player.ProgressWaves(80);
+        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
         player.Record().set_extra_wave_counter(20);
     });
     for (const char* words : {"grow much stronger", "begin anew"}) TapWhereItPoints(words);
