@@ -60,15 +60,17 @@ auto Read(const std::string& text, google::protobuf::Message& message) {
 }
 
 // What an operator has mistyped costs that value, not everybody's start.
-void DropUnreadableValues(Json& remoteConfiguration) {
-    for (auto value = remoteConfiguration.begin(); value != remoteConfiguration.end();) {
-        schema::discovery::RemoteConfigurationInstance instance;
-        if (Read(value->dump(), instance).ok()) {
+template <class Value>
+void DropUnreadable(Json& reply, const char* field) {
+    const auto values = reply.find(field);
+    if (values == reply.end() || !values->is_object()) return;
+    for (auto value = values->begin(); value != values->end();) {
+        if (Value parsed; Read(value->dump(), parsed).ok()) {
             ++value;
             continue;
         }
-        log.Error("The remote configuration's value is unreadable: ", value.key());
-        value = remoteConfiguration.erase(value);
+        log.Error("Unreadable in ", field, ": ", value.key());
+        value = values->erase(value);
     }
 }
 
@@ -76,9 +78,9 @@ ProductInitializationResults ParseResponse(const std::string& text) {
     Json json = ParseJson(text);
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
     auto status = Read(text, *response);
-    if (const auto values = json.find("remoteConfig");
-        !status.ok() && values != json.end() && values->is_object()) {
-        DropUnreadableValues(*values);
+    if (!status.ok()) {
+        DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, "remoteConfig");
+        DropUnreadable<schema::discovery::ExperimentConfiguration>(json, "experiments");
         response->Clear();
         status = Read(json.dump(), *response);
     }

@@ -58,7 +58,8 @@ TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
             R"({"supportChatUrl":"x","fullCatalog":{"news":[1]},"appDetails":{"appConfiguration":{
             "Android":{"minVersion":"9.0.0","note":"the new village"}}},
             "remoteConfig":{"ad_cpm_samples":{"intVal":"abc"},"rate_app_version":{"intVal":99999999999999999999},
-            "suspend_reload_seconds":{"intVal":600,"comment":{"by":"Ann"}}}})",
+            "suspend_reload_seconds":{"intVal":600,"comment":{"by":"Ann"}}},
+            "experiments":{"1":{"experimentName":"sale","hashRate":"all"},"2":{"hashRate":50}}})",
             "application/json");
     });
     SetBackendAddress(service.Url(""));
@@ -66,6 +67,7 @@ TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
     EXPECT_EQ(results->response->app_details().app_configuration().android().min_version(), "9.0.0");
     EXPECT_EQ(results->response->remote_config_size(), 1);
     EXPECT_EQ(results->response->remote_config().at("suspend_reload_seconds").int_val(), 600);
+    EXPECT_EQ(results->experiments.size(), 1u);
 }
 
 TEST_F(ProductCatalog, IsEmptyWithoutAUsableReply) {
