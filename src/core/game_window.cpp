@@ -79,7 +79,8 @@ bool GameWindow::IsForNobody(QPointerEvent& event) {
     if (!event.isBeginEvent()) return false;
     const QPointF touch = event.point(0).scenePosition() / SceneScale();
     const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
-    return ModalItem::HasJustAppeared() || (isOnTheSpot && ModalItem::HasJustGone());
+    if (!isOnTheSpot) ModalItem::OnMovedOn();
+    return ModalItem::HasJustAppeared() || ModalItem::HasJustGone();
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }
@@ -106,6 +107,7 @@ void GameWindow::WakeUp() {
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
+    if (event->type() == QEvent::Expose) lastTouchAt_ = RealTime();  // somebody has come back to it
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;

@@ -256,6 +256,7 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     drag({0, 0}, {0, -675});
     Type("Columns", "6");
     Tap("Background");
+    Step(0.4);  // else the second press is half of a double tap on the keyboard that this closed
     click({30, 30});
     drag({30, 30}, {330, 30});
     Picture("StageEditorBackground");

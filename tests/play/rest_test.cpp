@@ -51,6 +51,10 @@ TEST_F(RestTest, WhatInvitesAndFliesRestsWithThePlayer) {
         const int drawings = CountDrawings(8);
         EXPECT_TRUE(drawings > 0 && drawings <= 80) << drawings << " in the " << place;
     }
+
+    Window().hide();
+    Window().show();
+    EXPECT_GT(CountDrawings(1), 10) << "for whoever comes back to it";
 }
 
 TEST_F(RestTest, TheSceneIsNotDrawnUnderAPageAndIsBackBeforeTheNextFrame) {

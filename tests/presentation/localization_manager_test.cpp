@@ -82,6 +82,9 @@ TEST_F(LocalizationTest, FillsPlaceholdersAndMarks) {
     (*inner.mutable_substitutions())["wave"].set_literal("7");
     EXPECT_EQ(Loc::alize(blob), "2 Wave 7");
     EXPECT_EQ(Loc::alize(schema::LocalizationBlob()), "");
+    schema::LocalizationBlob unknown;
+    unknown.mutable_key()->set_key("of_a_newer_game");
+    EXPECT_EQ(Loc::alize(unknown), "");
 
     schema::LocalizationBlob endless;
     auto* level = &endless;

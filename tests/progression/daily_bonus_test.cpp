@@ -113,11 +113,12 @@ TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {
     EnterVillage();
     Tap("dailyLadderButton");
     Step(0.3);
-    const int hammers = Held(KnownETs::UpgradeCurrency), gems = Gems();
+    const std::int32_t seedCards = ActivePlayer().GetLinkedEtid(KnownETs::MinMergeLevel);
+    const int seeds = Held(seedCards), gems = Gems();
     Tap("freeButton");
     Select(-1);
     Select(2);
-    EXPECT_EQ(Held(KnownETs::UpgradeCurrency), hammers + 20);
+    EXPECT_EQ(Held(seedCards), seeds + 2);
     EXPECT_TRUE(ads.Shown.empty());
 
     const auto watch = [&](int rung) {

@@ -89,7 +89,7 @@ TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {
             player.Record().add_completed_decoration_worlds(IdOf(player, "e_" + world));
         }
         CompleteAllBut(player, "winter_glade", "e_task_campfire");
-        Give(player, KnownETs::Coins, 9000);
+        Give(player, KnownETs::Coins, 400'000);
     });
     EnterGarden();
     Picture("Glade");

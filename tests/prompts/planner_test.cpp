@@ -73,7 +73,7 @@ TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) 
     EXPECT_EQ(Interruption(), "");
 
     // The first wave that ends without a dialog of its own brings the next.
-    PassTime(8min);
+    PassTime(10min);
     for (int waves = 0; waves < 4 && ads.Shown.size() == 1; ++waves) {
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(WaveCompleteCommand::Create()));
         Step(1);

@@ -108,6 +108,7 @@ TEST_F(TeamChatScreen, KeepsWhatAPlayerWroteWhoIsPutOutMeanwhile) {
     const std::int64_t team = Teams().MyTeam()->teamId;
     bob->Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}});
     WaitUntil([] { return !TeamChat() && !Teams().MyTeam(); });
+    Tap("okButton");  // who has put them out
     Tap("submitButton");
     Join(team);
     WaitForText("Online: 2/25");

@@ -155,8 +155,8 @@ void GameBoard::UpdatePlaces(const GameLoopState& state) {
     const auto& states = player.tower_placement_states();
     for (int i = 0; i < std::min<int>(states.size(), activeTowerPlacements_.size()); ++i)
         if (TowerPlacement* placement = activeTowerPlacements_[i])
-            placement->SetInviting(isInviting && states[i].placed_tower_id().empty() &&
-                                   OnlyInvitingPlacement.value_or(i) == i);
+            placement->SetInviting(OnlyInvitingPlacement ? *OnlyInvitingPlacement == i
+                                                         : isInviting && states[i].placed_tower_id().empty());
 }
 
 // What is heard and felt of this step.

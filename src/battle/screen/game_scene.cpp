@@ -106,9 +106,10 @@ ScreenTask GameScene::FollowBattle() {
             emit waveContinueChanged();
         }
         const bool isDragging = state && state->curDraggingTower;
-        if (std::exchange(isDragging_, isDragging) && !isDragging)  // a lesson may have waited for it
-            UXScriptManager::Ask(schema::GameScriptContext);
+        const bool hasLetGo = std::exchange(isDragging_, isDragging) && !isDragging;
         co_await NextFrame();
+        // A lesson may have waited for it, but what a wave has won comes first.
+        if (hasLetGo && !ServiceLocator::UI->IsDialogOpen()) UXScriptManager::Ask(schema::GameScriptContext);
         co_await EndOfFrame();  // behind the battle's step
     }
 }
@@ -161,7 +162,8 @@ void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
 }
 
 // --- After a wave ------------------------------------------------------------------------------------------
-// Nothing takes a tower out of the player's hand: whatever follows a wave waits until it is let go.
+// Nothing takes a tower out of the player's hand: whatever follows a wave waits until it is let go, and a
+// prompt for another wave.
 
 static void PlaySound(std::string_view name) {
     if (const auto sound = ServiceLocator::Sound) sound->PlayClip(name);
@@ -225,6 +227,7 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
+    const bool wasBusy = isDragging_;
     while (isDragging_) co_await NextFrame();
     BeginAfterWave();
 
@@ -235,22 +238,29 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
     // Its news come first, but what it pays may take a while.
     if (const auto rewardedPlay = ServiceLocator::RewardedPlay; rewardedPlay && rewardedPlay->HasBarNews())
         TaskExtensions::WrapErrors(rewardedPlay->FlushRewardedProgressiveQueuedEvents());
-    EndAfterWave();
+    EndAfterWave(!wasBusy);
+}
+
+bool GameScene::IsPlayerBusy() const {
+    return isDragging_ || GetOpenPanel() || ServiceLocator::UI->IsDialogOpen();
 }
 
 ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
     BeginAfterWave();
     co_await Delay(1500ms);  // the words of comfort are read first
-    while (isDragging_ || ServiceLocator::UI->IsDialogOpen()) co_await NextFrame();
+    const bool wasBusy = IsPlayerBusy();
+    while (IsPlayerBusy()) co_await NextFrame();
     if (IsPlayerWaiting()) co_return;
     OfferHelp(event);
-    EndAfterWave();
+    EndAfterWave(!wasBusy);
 }
 
-void GameScene::EndAfterWave() {
+void GameScene::EndAfterWave(bool mayPrompt) {
     if (isNextStageDue_) return TaskExtensions::WrapErrors(StageCompleteDialog::Display());
     if (IsPlayerWaiting()) return;
-    if (ServiceLocator::UI->IsDialogOpen() || !UXScriptManager::Ask(schema::GameScriptContext))
+    const bool isTaught =
+        !ServiceLocator::UI->IsDialogOpen() && UXScriptManager::Ask(schema::GameScriptContext);
+    if (mayPrompt && !isTaught)
         InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetLevelAutoPrompt);
 }
 

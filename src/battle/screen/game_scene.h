@@ -52,12 +52,13 @@ signals:
 
 private:
     BattlePanel* GetOpenPanel() const;  // the one that the back key closes first
+    bool IsPlayerBusy() const;
     void OnChestOpened(const schema::ChestOpenedModelEvent& event);
     ScreenTask FollowBattle();
     void OnWaveUpdate(const schema::WaveUpdateModelEvent& event);
     void OnEnemyKilled();
     void BeginAfterWave();  // won or lost
-    void EndAfterWave();
+    void EndAfterWave(bool mayPrompt);
     ScreenTask PresentWin(GrantList grants);
     ScreenTask PresentLoss(schema::WaveUpdateModelEvent event);
 

@@ -33,7 +33,11 @@ QCoro::Task<> StageCompleteDialog::Display() {
 
 bool StageCompleteDialog::IsOnlyWay() {
     const Player& player = *GameState::Player;
-    return player.IsStageComplete(player.Record().cur_stage_etid()) && !player.Record().revisits_stage();
+    const schema::Player& record = player.Record();
+    const schema::StageComponent* stage = player.CurStage();
+    // Waves won in the next stage tell of a return that an older save didn't note.
+    const bool hasGoneOn = record.revisits_stage() || record.last_completed_wave_index() >= 0;
+    return player.IsStageComplete(record.cur_stage_etid()) && !hasGoneOn && stage && stage->next_stage_etid();
 }
 
 void StageCompleteDialog::OnEscapePressed() {

@@ -4,6 +4,7 @@
 #include <QImageReader>
 #include <QtEndian>
 #include <algorithm>
+#include <map>
 
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -14,18 +15,20 @@ namespace Zedoza::Game {
 namespace {
 
 // The chunks that make up the picture. Qt unpacks texts and profiles too, which can grow to gigabytes, as
-// soon as it is asked for the size.
+// soon as it is asked for the size, and complains of each chunk that is repeated or out of place.
 std::string WithoutExtras(std::string_view png) {
-    constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     constexpr std::size_t signatureLength = 8, frameLength = 12;  // of a chunk: its length, kind and checksum
     std::string picture(png.substr(0, signatureLength));
     png.remove_prefix(picture.size());
+    std::map<std::string_view, std::string> chunks;  // by kind
     while (png.size() >= frameLength) {
         const std::uint64_t length = frameLength + std::uint64_t{qFromBigEndian<quint32>(png.data())};
         const std::string_view chunk = png.substr(0, std::min<std::uint64_t>(length, png.size()));
-        if (std::ranges::count(needed, chunk.substr(4, 4))) picture += chunk;
+        const std::string_view kind = chunk.substr(4, 4);
+        if (kind == "IDAT" || !chunks.contains(kind)) chunks[kind] += chunk;
         png.remove_prefix(chunk.size());
     }
+    for (const char* needed : {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"}) picture += chunks[needed];
     return picture;
 }
 

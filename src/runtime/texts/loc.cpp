@@ -14,6 +14,8 @@ constexpr int MostPhrases = 8;
 
 static std::string Localize(const schema::LocalizationBlob& blob, int& phrasesLeft) {
     if (!blob.has_key() || phrasesLeft-- <= 0) return {};
+    const auto texts = ServiceLocator::LocalizationManager;
+    if (texts && !texts->HasKey(blob.key().sheet(), blob.key().key())) return {};  // a newer game's, or none
     Substitutions substitutions;
     for (const auto& [name, value] : blob.substitutions())
         substitutions[name] = value.literal().empty() ? Localize(value.blob(), phrasesLeft) : value.literal();

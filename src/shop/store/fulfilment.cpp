@@ -21,11 +21,11 @@ QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::st
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
                                        std::string store) {
-    const auto isThisPeriod = [&](const schema::Subscription& known) {
-        return known.subscription_id() == subscriptionId &&
+    const auto isNoted = [&](const schema::Subscription& known) {
+        return known.subscription_id() == subscriptionId && known.store() == store &&
                known.expires_on().seconds() == expiresOn.UnixSeconds();
     };
-    if (std::ranges::any_of(GameState::Player->Record().subscriptions().active_subscriptions(), isThisPeriod))
+    if (std::ranges::any_of(GameState::Player->Record().subscriptions().active_subscriptions(), isNoted))
         co_return true;
     co_return Succeeded(co_await PlayerCommand::Enqueue(
         ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn, store)));

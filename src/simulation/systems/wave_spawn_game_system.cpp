@@ -33,7 +33,8 @@ void WaveSpawnGameSystem::Update() {
     if (isDisabled_) return;
     if (State().waveState == WaveState::Unassigned) ResetWave();
     if (State().waveState == WaveState::Cooldown) UpdateCooldown();
-    if (State().waveState == WaveState::PlayerInputReceived) StartWave();
+    // Whoever carries a tower is still to see what the last wave has won.
+    if (State().waveState == WaveState::PlayerInputReceived && !State().curDraggingTower) StartWave();
     if (State().waveState == WaveState::Active) CheckWaveEnd();
 }
 

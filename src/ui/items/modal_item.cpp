@@ -22,6 +22,8 @@ bool ModalItem::HasJustAppeared() { return IsAGlanceAgo(appearedAt); }
 
 bool ModalItem::HasJustGone() { return IsAGlanceAgo(goneAt); }
 
+void ModalItem::OnMovedOn() { goneAt = std::numeric_limits<double>::lowest(); }
+
 void ModalItem::itemChange(ItemChange change, const ItemChangeData& value) {
     ScreenItem::itemChange(change, value);
     if (change != ItemParentHasChanged && change != ItemVisibleHasChanged && change != ItemEnabledHasChanged)

@@ -18,6 +18,7 @@ public:
     // there before.
     static bool HasJustAppeared();
     static bool HasJustGone();
+    static void OnMovedOn();  // the player touches what was uncovered, and so has seen it
 
 protected:
     void itemChange(ItemChange change, const ItemChangeData& value) override;

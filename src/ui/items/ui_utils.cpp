@@ -64,8 +64,10 @@ QCoro::Task<> ScrollToMiddle(QQuickItem* item) {
 
     auto* content = list->property("contentItem").value<QQuickItem*>();
     const double middle = element->mapToItem(content, element->boundingRect().center()).y();
-    const double furthest = std::max(0.0, list->property("contentHeight").toDouble() - list->height());
-    list->setProperty("contentY", std::clamp(middle - list->height() / 2, 0.0, furthest));
+    const double height =
+        list->height() - list->property("bottomMargin").toDouble();  // clear of its page's button
+    const double furthest = std::max(0.0, list->property("contentHeight").toDouble() - height);
+    list->setProperty("contentY", std::clamp(middle - height / 2, 0.0, furthest));
 }
 
 }

@@ -69,8 +69,8 @@ ScreenTask TutorialOverlay::Follow() {
 void TutorialOverlay::FindTarget() {
     const UIElementRegistry& elements = ServiceLocator::UI->Elements;
     if (!gestureKey_.empty()) {
-        target_ = elements.GetGestureElement(gestureKey_, !hasMissedTarget_);
-        hasMissedTarget_ = true;  // only the first miss is worth a line
+        constexpr int Patience = 20;  // frames: a page comes in parts, a frame apart
+        target_ = elements.GetGestureElement(gestureKey_, ++looksForTarget_ == Patience);
     } else if (!highlightKey_.empty()) {
         const auto found = elements.GetHighlightableElements(highlightKey_, false);
         if (!found.empty()) target_ = found.front();

@@ -50,7 +50,7 @@ private:
     void Refresh();
 
     std::string gestureKey_, highlightKey_;  // of the target, which is looked for by one of them
-    bool hasMissedTarget_ = false;
+    int looksForTarget_ = 0;
     bool followsTarget_ = true;
     QPointF gestureOffset_;
     std::function<DragEnds()> findDragEnds_;

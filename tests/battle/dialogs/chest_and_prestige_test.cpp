@@ -5,6 +5,7 @@
 #include "schema/player/booster.pb.h"
 #include "schema/player/model_event.pb.h"
 #include "shop/dialog/shop_dialog.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/rewards/chest_opened_dialog.h"
 
 namespace Zedoza::Game {
@@ -49,6 +50,23 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
     EXPECT_EQ(TopDialog(), "");
 }
 
+TEST_F(Chests, AndTheNextWaveWaitForATowerToBeLetGo) {
+    Given([](Player& player) { player.ProgressWaves(17); });
+    const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
+    Step(1);
+    Carry(tower, tower + Vector2{0, 60});
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
+    Step(5);
+    EXPECT_TRUE(State().curDraggingTower) << TopDialog();
+    EXPECT_EQ(State().waveState, WaveState::PlayerInputReceived);
+
+    Release(tower);
+    Step(0.1);
+    EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+    EXPECT_TRUE(State().activeEnemyInfos.empty());
+}
+
 TEST_F(Chests, ListEveryKindOfReward) {
     Open();
     schema::ChestOpenedModelEvent opening;
@@ -89,6 +107,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     const auto standAt = [&](int wave) {
         Given([wave](Player& player) {
             player.ProgressWaves(80);
+            player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
             player.Record().set_extra_wave_counter(wave - 80);
         });
     };

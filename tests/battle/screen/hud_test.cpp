@@ -151,7 +151,7 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
 
 TEST_F(HudTest, TakesBackAPowerUpThatWasArmedInThePauseOfAWin) {
     Given([](Player& player) {
-        player.ProgressWaves(12);
+        player.ProgressWaves(14);
         FillSlots(player, {"e_thunder_nut"});
     });
     QQuickItem* slot = Row("powerUpSlots", 0);

@@ -92,6 +92,23 @@ TEST_F(NextStageTest, IsTheOnlyWayOnAfterTheFirstWin) {
     }
 }
 
+// The save of a game that didn't note who had come back, or one whose next stage a release has taken away.
+TEST_F(NextStageTest, HoldsNobodyWhoHasGoneOnOrCannot) {
+    for (const auto& [stage, lastWon] : {std::pair("e_mirefen", 1), {"e_gorvins_deep", -1}}) {
+        SCOPED_TRACE(stage);
+        Given([&](Player& player) {
+            player.ProgressWaves(70);
+            schema::Player& record = player.Record();
+            record.set_cur_stage_etid(Etid(player, stage));
+            record.set_cur_wave_index(3);
+            record.set_last_completed_wave_index(lastWon);
+            (*record.mutable_completed_stages())[record.cur_stage_etid()] = true;
+        });
+        Step(0.5);
+        EXPECT_EQ(TopDialog(), "");
+    }
+}
+
 TEST_F(NextStageTest, MayBeDeclinedByWhoeverCameBackByTheMap) {
     Given([](Player& player) { player.ProgressWaves(38); });
     PlayerCommand::Enqueue(SetStageCommand::Create(Etid(ActivePlayer(), "e_mirefen")));

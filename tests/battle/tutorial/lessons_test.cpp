@@ -58,8 +58,14 @@ TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     TapWhereItPoints("Buy a tower");
     WaitForWords("Drag it");
     Picture("TutorialPlace");
-    for (int place = 0; place < 3; ++place)
-        EXPECT_EQ(GameBoard::Instance()->GetTowerPlacement(place)->IsInviting(), place == 0) << place;
+    const auto placements = State().ActivePlayerInfo().towerPlacementInfos;
+    for (const int wrongPlace : {2, 1}) {
+        for (int place = 0; place < 3; ++place)
+            EXPECT_EQ(GameBoard::Instance()->GetTowerPlacement(place)->IsInviting(), place == 0) << place;
+        Drag(State().activeTowerInfos[0]->boardPosition, placements[wrongPlace].position);
+        Step(0.2);
+        ASSERT_EQ(ActivePlayer().Record().tower_states(0).tower_placement_index(), wrongPlace);
+    }
 
     // Neither the purse nor the towers can be lost meanwhile.
     for (int i = 0; i < 6; ++i) {
@@ -204,7 +210,9 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     FillSlots(ActivePlayer(), {nullptr});
     SetLearnt(ActivePlayer(), {"take_power_up", "fire_power_up"});
     WinWave();
-    for (const char* words : {"Thunder Nut", "Here it is", "Take it along"}) TapWhereItPoints(words);
+    TapWhereItPoints("Thunder Nut");
+    LeaveFor(30);  // time enough for the menu, but it gets no frames
+    for (const char* words : {"Here it is", "Take it along"}) TapWhereItPoints(words);
     PressBack();
     PressBack();
     KillAFew(4);
@@ -405,6 +413,7 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
 
     Given([](Player& player) {
         player.ProgressWaves(80);
+        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
         player.Record().set_extra_wave_counter(20);
     });
     for (const char* words : {"grow much stronger", "begin anew"}) TapWhereItPoints(words);

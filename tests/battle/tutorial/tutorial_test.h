@@ -53,6 +53,7 @@ protected:
     }
     void TapWhereItPoints(std::string_view words) {
         WaitForWords(words);
+        WaitUntil([&] { return Find("tutorialHand"); });  // a busy machine's menu may still be coming
         TapAt(Fingertip());
     }
 

@@ -113,8 +113,11 @@ TEST_F(SubscriptionTest, OutlivesItsPlanAndItsProductInTheStore) {
     BeginAtWave(12);
     EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).Successful);
     ExpectError("Failed to find entity template by id 404");
-    ActivePlayer().Record().mutable_subscriptions()->mutable_active_subscriptions(0)->set_entity_template_id(
-        404);
+    auto& subscription = *ActivePlayer().Record().mutable_subscriptions()->mutable_active_subscriptions(0);
+    subscription.clear_store();  // as an older game has saved it
+    LeaveFor(1);
+    WaitUntil([&] { return subscription.store() == "GooglePlay"; });
+    subscription.set_entity_template_id(404);
     DesktopStoreLedger ledger = DesktopStoreLedger::Read();
     ledger.entries.at(0).purchase.storeProductId = "org.example.former_product";
     ledger.Write();

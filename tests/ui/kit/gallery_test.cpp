@@ -15,6 +15,7 @@
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
+#include "schema/player/player.pb.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_spend_dialog.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
@@ -174,7 +175,11 @@ TEST_F(GalleryTest, PrestigeAndExperimentsDecideWhatShows) {
     };
     place();
     EXPECT_TRUE(Find("usual") && !Find("prestigeOnly"));
-    Given([](Player& player) { player.ProgressWaves(60); });
+    Given([](Player& player) {
+        player.ProgressWaves(80);
+        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
+        player.Record().set_extra_wave_counter(20);
+    });
     place();
     EXPECT_TRUE(Find("prestigeOnly"));
 }
