@@ -92,6 +92,7 @@ PlayerCommandResult PrestigeCommand::ExecuteCommand(const schema::PrestigeComman
     Stats::Count(StatsAction::prestige, StatsProp::prestige_tier, record.prestige_count());
     player.GrantResource(KnownETs::Scrolls, player.CalcPrestigeScrolls(), context.commandTime,
                          GrantContextType::Prestige);
+    record.set_last_prestige_wave(player.CurWaveNumber());
     ResetProgress(record);
     TakeCoins(player, context.commandTime);
     ResetMinMergeLevel(player, context.commandTime);

@@ -163,6 +163,7 @@ constexpr Rule Rules[] = {
     {schema::PlayerHistoryRequirement, [](P p, R r, T) { return HistoryValue(p, r.check_subject()); }},
     {schema::TotalLevelsCompletedRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
     {schema::WaveNumberRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
+    {schema::WavesPastPrestigeRequirement, [](P p, R, T) { return p.CurWaveNumber() - p.Record().last_prestige_wave(); }},
     {schema::WaveReachedRequirement, [](P p, R, T) { return p.HighestWaveNumber(); }},
     {schema::WaveKillCountRequirement, [](P p, R, T) { return p.Record().wave_kill_count(); }},
     {schema::TowerPlacementCountRequirement, [](P p, R, T) { return p.Record().tower_placement_states_size(); }},

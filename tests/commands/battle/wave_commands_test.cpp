@@ -254,6 +254,7 @@ TEST(Prestige, TradesProgressForScrolls) {
 
     Execute(game, PrestigeCommand::Create(true));
     EXPECT_EQ(player.Record().prestige_count(), 1);
+    EXPECT_EQ(player.Record().last_prestige_wave(), 50) << "the next one waits for later waves";
     EXPECT_EQ(player.GetResourceValue(KnownETs::Scrolls, game.Now(), false), 1);
     EXPECT_EQ(GetStanding(player), (Standing{FirstStage, 0, -1, 0}));
     EXPECT_NEAR(player.GetBigResourceValue(KnownETs::Coins).ToDouble(), 50, 0.001);
