@@ -129,6 +129,16 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
     Tap("joinButton", RowWith("teams", "Night Owls"));
     EXPECT_TRUE(Shows("Waiting"));
     Step(0.1);
+    Peer eve(Backend(), "Eve");
+    Found(eve, "Lone Owls", true);
+    Search("lone owls");
+    Tap("joinButton");
+    Step(0.1);
+    eve.Post("Team/Leave");
+    Tap("MyTeamTab");
+    Tap("SearchTab");
+    WaitUntil([&] { return CountRows("teams") == 0; });
+
     Search("night owls");
     EXPECT_EQ(Read("teams"), "Night Owls | 1/25 members | Waiting…");
     bob.Post("Team/IgnoreInvites", {{"PlayerIds", {ActivePlayer().Id()}}});
@@ -220,6 +230,7 @@ TEST_F(TeamHome, ShowsTeammatesAsTheyAreNow) {
     EXPECT_FALSE(IsOnScreen("lastSeen")) << "she is here";
     PressBack();
     WaitUntil([&] { return Shows("Bertha", Find("roster")); });
+    EXPECT_TRUE(Shows("Level 9", RowWith("roster", "Bertha")));
     bob.Disconnect();
     WaitUntil([&] { return !IsOnScreen("onlineBadge", RowWith("roster", "Bertha")); });
     Tap(RowWith("roster", "Bertha"));

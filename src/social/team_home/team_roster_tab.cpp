@@ -26,15 +26,17 @@ static QString MyLevel() {
     return QLoc::alize("level_label", {{"levelNum", Format::Number(player.CurWaveNumber()).toStdString()}});
 }
 
-static TeamMemberCellData RowOf(const TeamMember& member) {
-    const auto profile = ShownProfile::Cached(member.playerId);
-    const bool isMe = member.playerId == GameState::Player->Id();
-    return {.playerId = member.playerId,
-            .playerRole = member.role,
+static TeamMemberCellData RowOf(std::int64_t playerId, TeamRole role) {
+    const auto profile = ShownProfile::Cached(playerId);
+    const bool isMe = playerId == GameState::Player->Id();
+    const auto room = ServiceLocator::Chat->TeamChat();
+    return {.playerId = playerId,
+            .playerRole = role,
             .profile = profile,
             .isMe = isMe,
             .progressionScore = isMe ? ShownProfile::MyScore() : profile.Score(),
-            .level = isMe ? MyLevel() : profile.Level()};
+            .level = isMe ? MyLevel() : profile.Level(),
+            .isOnline = room && room->IsPlayerOnline(playerId)};
 }
 
 static bool ComparePlayersByRankAndScore(const TeamMemberCellData& a, const TeamMemberCellData& b) {
@@ -48,7 +50,7 @@ QString TeamMemberCellData::RoleText() const {
 
 void TeamRosterTab::Init(TabButton& button) {
     TeamHomeTab::Init(button);
-    KeepFresh([this] { UpdateNamesAndBadges(); }, 1s);
+    KeepFresh([this] { UpdateMembers(); }, 1s);
 }
 
 void TeamRosterTab::Display() {
@@ -74,23 +76,19 @@ ScreenTask TeamRosterTab::BeginRenderMyTeam() {
 
 void TeamRosterTab::ShowMembers(const Team& team) {
     std::vector<TeamMemberCellData> rows;
-    for (const TeamMember& member : team.roster) rows.push_back(RowOf(member));
+    for (const TeamMember& member : team.roster) rows.push_back(RowOf(member.playerId, member.role));
     canEditAnybody_ = std::ranges::any_of(team.roster, [](const TeamMember& member) {
         return member.playerId != GameState::Player->Id() && EditTeamMemberDialog::CanEdit(member);
     });
     StableSort(rows, ComparePlayersByRankAndScore);
     members_.Refresh(std::move(rows));
-    UpdateNamesAndBadges();
     emit changed();
 }
 
-void TeamRosterTab::UpdateNamesAndBadges() {
-    const auto room = ServiceLocator::Chat->TeamChat();
+// Each in its place, as a finger may be on its way.
+void TeamRosterTab::UpdateMembers() {
     std::vector rows = members_.Rows();
-    for (TeamMemberCellData& row : rows) {
-        row.profile = ShownProfile::Cached(row.playerId);
-        row.isOnline = room && room->IsPlayerOnline(row.playerId);
-    }
+    for (TeamMemberCellData& row : rows) row = RowOf(row.playerId, row.playerRole);
     members_.Refresh(std::move(rows));
 }
 

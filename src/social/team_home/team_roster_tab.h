@@ -39,7 +39,7 @@ public:
 private:
     ScreenTask BeginRenderMyTeam();
     void ShowMembers(const Services::Social::Team& team);
-    void UpdateNamesAndBadges();
+    void UpdateMembers();
 
     ListModel<TeamMemberCellData> members_;
 };

@@ -114,7 +114,7 @@ ScreenTask TeamSearchTab::BeginJoinTeam(int index) {
     co_await TeamDialog::JoinTeam(team, "search");
 }
 
-// A team that has declined the player offers itself again.
+// A team that has declined the player offers itself again, and one that is no more goes.
 ScreenTask TeamSearchTab::ReloadWaitingOffers() {
     std::vector<std::int64_t> asked;
     for (const TeamCellData& row : results_.Rows())
@@ -122,7 +122,10 @@ ScreenTask TeamSearchTab::ReloadWaitingOffers() {
     if (asked.empty()) co_return;
     const TeamSummaries teams = co_await ServiceLocator::Teams->GetTeamSummaries(asked);
     if (!teams) co_return;
-    for (const TeamSummary& team : *teams) TeamDialog::OnOfferChanged.Raise(team);
+    for (const std::int64_t teamId : asked) {
+        const auto team = std::ranges::find(*teams, teamId, &TeamSummary::teamId);
+        TeamDialog::OnOfferChanged.Raise(team == teams->end() ? TeamSummary{.teamId = teamId} : *team);
+    }
 }
 
 void TeamSearchTab::ShowOffer(const TeamSummary& team) {
