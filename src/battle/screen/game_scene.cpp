@@ -108,8 +108,10 @@ ScreenTask GameScene::FollowBattle() {
         const bool isDragging = state && state->curDraggingTower;
         const bool hasLetGo = std::exchange(isDragging_, isDragging) && !isDragging;
         co_await NextFrame();
-        // A lesson may have waited for it, but what a wave has won comes first.
-        if (hasLetGo && !ServiceLocator::UI->IsDialogOpen()) UXScriptManager::Ask(schema::GameScriptContext);
+        // A lesson may have waited for it, but what a wave has won comes first, after a moment's pause.
+        if (hasLetGo && !ServiceLocator::UI->IsDialogOpen() &&
+            !ServiceLocator::GameLoopManager->IsGamePaused())
+            UXScriptManager::Ask(schema::GameScriptContext);
         co_await EndOfFrame();  // behind the battle's step
     }
 }

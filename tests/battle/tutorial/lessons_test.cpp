@@ -146,6 +146,26 @@ TEST_F(Lessons, ComeBetweenTwoFightsAndNeverIntoADrag) {
     EXPECT_NE(Lesson(), first);
 }
 
+TEST_F(Lessons, LetWhatAWaveHasWonComeFirst) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        SetAmount(player, KnownETs::UpgradeCurrency, 100);
+        SetLearnt(player, {"workshop"});
+    });
+    const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
+    Step(1);
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
+    Carry(tower, tower + Vector2{0, 60});
+    ASSERT_TRUE(State().curDraggingTower && State().activeEnemyInfos.empty());
+    Release(tower);
+    while (State().curDraggingTower) Step();
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());  // before anybody has seen it let go
+    WaitUntil([&] { return TopDialog() == "WaveCompleteGrantsDialog"; });
+    EXPECT_EQ(Lesson(), "");
+    while (TopDialog() == "WaveCompleteGrantsDialog") Tap("continueButton"), Step(0.5);
+    EXPECT_EQ(Lesson(), "workshop");
+}
+
 TEST_F(Lessons, DoNotFollowToTheVillageNorDoOffersOfHelp) {
     for (const int wave : {3, 17}) {  // the stars, and a booster for whoever has lost
         SCOPED_TRACE(wave);
