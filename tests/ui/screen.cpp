@@ -8,11 +8,11 @@
 #include <QQmlContext>
 #include <QTest>
 #include <algorithm>
+#include <fstream>
 #include <private/qquickitem_p.h>
 #include <private/qquickwindow_p.h>
 #include <stdexcept>
 
-#include "common/files/game_file.h"
 #include "common/texts/text.h"
 #include "core/game_window.h"
 #include "ui/back_translation.h"
@@ -102,7 +102,8 @@ void Save(const QImage& picture, const QString& file) {
 
 void Save(QStringList lines, const QString& file) {
     lines.removeDuplicates();
-    GameFile::WriteAllText(file.toStdString(), (lines << "").join('\n').toStdString());
+    // Also while the game believes that its disk is full.
+    std::ofstream(file.toStdString()) << (lines << "").join('\n').toStdString();
 }
 
 QStringList LayoutsOf(const Items& items) {
