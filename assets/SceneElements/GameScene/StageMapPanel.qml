@@ -61,7 +61,7 @@ MapPanel {
                     }
                     Later {
                         id: view
-                        turn: node.index
+                        turn: node.index + 1
                         x: node.width / 2 + node.side * node.swing - width / 2
                         anchors.verticalCenter: parent.verticalCenter
                         width: 400
