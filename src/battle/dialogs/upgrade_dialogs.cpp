@@ -9,6 +9,7 @@
 #include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
+#include "player/idle_number_format.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
@@ -133,8 +134,8 @@ void ClassUpgradeDialog::SetupUI() {
         {"stars", GroupedText(stars_)},
         {"cost", GroupedText(player.GetTowerClassUpgradeCost(towerClass_))},
         {"scrolls", GroupedText(player.GetResourceValue(KnownETs::Scrolls, GameTime::Now(), true))},
-        {"mult", bonus.ToString("F0")},
-        {"next", (bonus * Progression::GetScrollsMultiplierPowerBase(player)).ToString("F0")}};
+        {"mult", IdleNumberFormat::Format(bonus)},
+        {"next", IdleNumberFormat::Format(bonus * Progression::GetScrollsMultiplierPowerBase(player))}};
     starsText_ = QLoc::alize("class_upgrade_stars", numbers);
     multiplierText_ = QLoc::alize("class_upgrade_multiplier", numbers);
     scrollsAmountText_ = QLoc::alize("class_upgrade_scrolls", numbers);

@@ -7,6 +7,7 @@
 #include "commands/rules/feature.h"
 #include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
+#include "player/idle_number_format.h"
 #include "player/progression.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
@@ -44,9 +45,9 @@ void TowerClassContainer::UpdateTowerClassUI() {
     stars_ = player.GetTowerClassStars(towerClass);
     prestigeInfoText_ =
         stars_ < 1 ? QLoc::alize("prestige_info_none")
-                   : QLoc::alize(
-                         "prestige_info",
-                         {{"mult", Progression::CalcPrestigeBonusDamage(player, towerClass).ToString("F0")}});
+                   : QLoc::alize("prestige_info",
+                                 {{"mult", IdleNumberFormat::Format(Progression::CalcPrestigeBonusDamage(
+                                               player, towerClass))}});
     upgradeButtonText_ = QString::number(player.GetTowerClassUpgradeCost(towerClass));
     canUpgrade_ = UpgradeClassCommand::CanUpgrade(player, towerClass, GameTime::Now());
 }
