@@ -6,10 +6,13 @@
 
 namespace Zedoza::Sandbox {
 
+// By time alone: after a new beginning waves take ten seconds, and the beginning itself counts for hundreds
+// of steps.
 constexpr auto SampleFrequency = R"({"AdFrequency": {"Buckets": {"Default": {
-    "LowProgression": {"Steps": 20, "Interval": 600}, "LowEngagement": {"Steps": 20, "Interval": 600},
-    "MediumProgression": {"Steps": 20, "Interval": 480}, "MediumEngagement": {"Steps": 20, "Interval": 480},
-    "HighProgression": {"Steps": 20, "Interval": 480}, "HighEngagement": {"Steps": 20, "Interval": 480}}}}})";
+    "LowProgression": {"Steps": 900, "Interval": 600}, "LowEngagement": {"Steps": 900, "Interval": 600},
+    "MediumProgression": {"Steps": 900, "Interval": 480}, "MediumEngagement": {"Steps": 900, "Interval": 480},
+    "HighProgression": {"Steps": 900, "Interval": 480}, "HighEngagement": {"Steps": 900, "Interval": 480}
+}}}})";
 
 static std::string SamplePromotions(const std::string& host) {
     const Json reward = {{"grantSubjectId", "e_premium_currency"}, {"grantAmount", 20}};
