@@ -23,10 +23,12 @@ ScreenTask VillageGreeting::Play(const QObject& village) {
     LevelUpDialog::CheckAndPopLevelUp();
 
     co_await WaitForQuiet(village);
-    if (ServiceLocator::Achievements->IsEnabled() && AchievementsNewFeatureDialog::ShouldDisplay())
-        co_await AchievementsNewFeatureDialog::Display();
+    const bool areFeatsNew =
+        ServiceLocator::Achievements->IsEnabled() && AchievementsNewFeatureDialog::ShouldDisplay();
+    if (areFeatsNew) co_await AchievementsNewFeatureDialog::Display();
     if (AchievementsNotificationDialog::ShouldDisplay()) co_await AchievementsNotificationDialog::Display();
 
+    if (areFeatsNew) co_return;  // enough to read: the post waits for the next visit
     co_await WaitForQuiet(village);
     if (MOTDDialog::ShouldDisplay()) co_await MOTDDialog::Display();
 }

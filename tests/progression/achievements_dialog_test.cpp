@@ -101,6 +101,9 @@ TEST_F(AchievementsDialogTest, AreIntroducedOnceAndTheirErrandChanges) {
     EnterVillage();
     WaitForDialog("AchievementsNewFeatureDialog");
     Picture("AchievementsNewFeature");
+    PressBack();
+    Step(6);
+    EXPECT_EQ(TopDialog(), "") << "the post waits for the next visit";
     VillageGreeting::IsSilent = true;
 
     const auto readErrand = [&](TimeSpan absence) {

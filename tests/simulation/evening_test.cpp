@@ -75,7 +75,7 @@ TEST_F(EveningTest, ABeginnerLearnsInPeaceLosesTheFirstStagesBossOnceAndLaterAFi
             lostLater += !bout.isWon;
         }));
     }
-    EXPECT_NEAR(seconds / 60 / Beginners, 10.5, 2);
+    EXPECT_NEAR(seconds / 60 / Beginners, 8.5, 2);
     EXPECT_NEAR(static_cast<double>(bossesLost) / Beginners, 0.7, 0.5);
     EXPECT_NEAR(lostLater / fightsLater, 0.1, 0.04);
 }

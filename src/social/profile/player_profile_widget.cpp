@@ -55,7 +55,8 @@ void PlayerProfileWidget::UpdateXpProgressBar(std::int32_t levelConfigId) {
 }
 
 qreal PlayerProfileWidget::ShowXp(std::int32_t xp) {
-    xpText_ = QString("%1/%2").arg(xp).arg(lastXpNeeded_);
+    // Whoever had reached the last level may hold more than a new one asks, until they next earn some.
+    xpText_ = QString("%1/%2").arg(std::min(xp, lastXpNeeded_)).arg(lastXpNeeded_);
     return std::clamp(qreal(xp) / lastXpNeeded_, 0.0, 1.0);
 }
 

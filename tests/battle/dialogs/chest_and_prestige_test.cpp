@@ -104,17 +104,22 @@ TEST_F(Chests, ListEveryKindOfReward) {
 }
 
 TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
-    const auto standAt = [&](int wave) {
-        Given([wave](Player& player) {
+    const auto standAt = [&](int wave, int lastBeganAnewAt = 0) {
+        Given([=](Player& player) {
             player.ProgressWaves(80);
             player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
             player.Record().set_extra_wave_counter(wave - 80);
+            player.Record().set_prestige_count(lastBeganAnewAt > 0);
+            player.Record().set_last_prestige_wave(lastBeganAnewAt);
         });
     };
-    standAt(99);
-    Tap("towerMenuButton");
-    Step(0.6);
-    EXPECT_FALSE(IsOnScreen("prestigeButton"));
+    for (const auto& [wave, lastBeganAnewAt, isOffered] :
+         {std::tuple(99, 0, false), {249, 100, false}, {250, 100, true}}) {
+        standAt(wave, lastBeganAnewAt);
+        Tap("towerMenuButton");
+        Step(0.6);
+        EXPECT_EQ(IsOnScreen("prestigeButton"), isOffered) << wave;
+    }
 
     standAt(100);
     PrestigeDialog::Display();

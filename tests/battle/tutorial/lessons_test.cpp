@@ -425,7 +425,7 @@ TEST_F(Lessons, LeadToWhatTheyPromise) {
 
 TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
     Given([](Player& player) {
-        player.ProgressWaves(36);
+        player.ProgressWaves(37);
         SetLearnt(player, {"map", "prestige", "stars"});
     });
     TapWhereItPoints("how far you have come");
