@@ -6,6 +6,7 @@
 #include "commands/session/flag_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/features/piggy_bank.h"
+#include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "prompts/ad_prompts.h"
@@ -114,7 +115,9 @@ AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
 }
 
 AdPromptResult GetProgressiveOffer(InterstitialResult&) {
-    return {IsStoreReady() && ProgressiveIAPDialog::ShouldAutoShow(), "Progressive offer"};
+    const schema::ProgressiveIapItem* next = ProgressiveIapManager::GetNextItem(*GameState::Player);
+    const bool isGift = next && !next->iap_etid();  // what costs money waits for whoever opens it
+    return {isGift && IsStoreReady() && ProgressiveIAPDialog::ShouldAutoShow(), "Progressive offer"};
 }
 
 AdPromptResult GetPiggyBankReminder(InterstitialResult&) {

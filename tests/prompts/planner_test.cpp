@@ -13,6 +13,7 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/offers/piggy_bank_manager.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -56,8 +57,8 @@ struct Planner : AdvertGame {
 
 TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) {
     DesktopForm<DesktopPushMessaging>().PlayersPermission = DesktopPushMessaging::Permission::WillBeDenied;
-    Begin(38);
-    PassTime(2min);
+    Begin(40);
+    PassTime(10min);
     TaskExtensions::WrapErrors(AlertDialog::Display("In the way", ""));
     EXPECT_EQ(Interruption(), "AlertDialog");
 
@@ -84,7 +85,7 @@ TEST_F(Planner, PromptsComeInTheirOrderEachAfterTheCooldownAndNeverOverADialog) 
     EXPECT_EQ(ads.Shown.size(), 2u);
 }
 
-TEST_F(Planner, RemindsOfTheProgressiveOfferTwiceADayAndOfAHeavyPiggyBankOnce) {
+TEST_F(Planner, RemindsOfTheProgressiveOffersGiftsTwiceADayAndOfAHeavyPiggyBankOnce) {
     Begin(38);
     const auto allThatIsDue = [this](TimeSpan later) {
         std::string dialogs;
@@ -102,6 +103,12 @@ TEST_F(Planner, RemindsOfTheProgressiveOfferTwiceADayAndOfAHeavyPiggyBankOnce) {
               "ProgressiveIAPDialog PiggyBankPurchaseDialog ");
     EXPECT_EQ(allThatIsDue(11h), "");
     EXPECT_EQ(allThatIsDue(1h), "ProgressiveIAPDialog ");
+
+    schema::ProgressiveIapState state = ProgressiveIapManager::GetState(ActivePlayer());
+    const auto& steps = ProgressiveIapManager::GetItems(ActivePlayer());
+    state.set_index(std::ranges::find_if(steps, &schema::ProgressiveIapItem::iap_etid) - steps.begin());
+    Given([&](Player& player) { *player.Record().mutable_progressive_iap_state() = state; });
+    EXPECT_EQ(allThatIsDue(12h), "") << "the next step costs money";
 }
 
 TEST_F(Planner, NothingInterruptsALesson) {
@@ -208,7 +215,8 @@ TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {
 }
 
 TEST_F(Planner, TheInvitationToConnectTellsOfItsOutcomeAndTheOneToTrackingPassesItOn) {
-    Begin(30);
+    Begin(40);
+    PassTime(10min);
     auto& network = DesktopForm<DesktopSocialNetwork>();
     for (const bool agrees : {false, true}) {
         ASSERT_TRUE(IsDue(KnownETs::FeatureFacebookConnect));
