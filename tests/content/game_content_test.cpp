@@ -8,9 +8,11 @@
 #include <set>
 
 #include "commands/battle/stage_commands.h"
+#include "commands/battle/upgrade_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
+#include "player/grant_context.h"
 #include "player/rules/loot_table_manager.h"
 #include "runtime/resources.h"
 #include "schema/content/entity_template.pb.h"
@@ -276,6 +278,29 @@ TEST_F(GameContentTest, AChestHoldsWhatItPromises) {
         EXPECT_EQ(cards[schema::Rare], chest.guaranteed_rare());
         EXPECT_EQ(cards[schema::Epic], chest.guaranteed_epic());
         EXPECT_EQ(cards[schema::Legendary], chest.guaranteed_legendary());
+    }
+}
+
+TEST_F(GameContentTest, TheWavesBringEveryWorkshopCardOnceAndNoneAfterANewBeginning) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    Player& player = *game.player;
+    player.Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    player.InitializeExperiments();
+    for (const char* beginning : {"the first", "the second"}) {
+        player.ProgressWaves(70);
+        player.GrantResource(KnownETs::UpgradeCurrency, 10'000, game.Now(), GrantContextType::Admin);
+        for (const schema::TowerUtilityType type : {schema::MergeBoardSlot, schema::PowerUpSlot}) {
+            SCOPED_TRACE(Text(beginning, ", ", schema::TowerUtilityType_Name(type)));
+            std::int32_t maxLevel = 0;
+            Utility(type, maxLevel);
+            const std::int32_t etid = player.GetUtilityByType(type)->entity_template_id();
+            for (int level = 1; level < maxLevel && player.CanUpgrade(etid); ++level)
+                Execute(game, UpgradeLevelCommand::Create(etid));
+            EXPECT_EQ(player.GetUpgradeLevel(etid), maxLevel);
+            EXPECT_EQ(player.GetResourceValue(player.GetLinkedEtid(etid), game.Now(), true), 0);
+        }
+        Execute(game, PrestigeCommand::Create(true));
     }
 }
 
