@@ -47,7 +47,7 @@ TEST_F(RestTest, WhatInvitesAndFliesRestsWithThePlayer) {
     for (const char* place : {"battle", "village"}) {
         if (place == std::string_view("village")) GoToVillage();
         EXPECT_GT(CountDrawings(1), 10) << place;
-        Step(5);
+        Step(8);  // five after whatever came into sight last
         const int drawings = CountDrawings(8);
         EXPECT_TRUE(drawings > 0 && drawings <= 80) << drawings << " in the " << place;
     }
