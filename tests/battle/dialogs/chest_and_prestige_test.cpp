@@ -134,6 +134,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     Picture("TowerMenuWithPrestige");
     Tap("prestigeButton");
     Tap("prestigeSelectButton");
+    Picture("PrestigeConfirm");
     PressBack();
     ASSERT_EQ(TopDialog(), "PrestigeDialog");
     Tap("prestigeSelectButton");
