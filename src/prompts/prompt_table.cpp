@@ -115,9 +115,10 @@ AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
 }
 
 AdPromptResult GetProgressiveOffer(InterstitialResult&) {
-    const schema::ProgressiveIapItem* next = ProgressiveIapManager::GetNextItem(*GameState::Player);
-    const bool isGift = next && !next->iap_etid();  // what costs money waits for whoever opens it
-    return {isGift && IsStoreReady() && ProgressiveIAPDialog::ShouldAutoShow(), "Progressive offer"};
+    // What costs money waits for whoever opens it.
+    return {IsStoreReady() && ProgressiveIapManager::IsNextItemFree(*GameState::Player) &&
+                ProgressiveIAPDialog::ShouldAutoShow(),
+            "Progressive offer"};
 }
 
 AdPromptResult GetPiggyBankReminder(InterstitialResult&) {

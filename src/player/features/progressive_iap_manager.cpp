@@ -72,4 +72,9 @@ const schema::ProgressiveIapItem* ProgressiveIapManager::GetNextItem(const Playe
     return state.index() >= 0 && state.index() < items.size() ? &items[state.index()] : nullptr;
 }
 
+bool ProgressiveIapManager::IsNextItemFree(const Player& player) {
+    const schema::ProgressiveIapItem* next = GetNextItem(player);
+    return next && !next->iap_etid();
+}
+
 }

@@ -35,6 +35,7 @@ public:
     // The step that a claim would take; null when the offer is shut, ends this very second or has none left.
     static const schema::ProgressiveIapItem* GetNextItem(const Player& player,
                                                          DateTime time = GameTime::Now());
+    static bool IsNextItemFree(const Player& player);  // perhaps for a video
 };
 
 }

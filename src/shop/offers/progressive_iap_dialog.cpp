@@ -130,8 +130,7 @@ ScreenTask ProgressiveIAPDialog::PlayClaimAnimation() {
 bool ProgressiveHUDButton::CanShow() const { return IsOnOffer(); }
 
 void ProgressiveHUDButton::Render() {
-    const schema::ProgressiveIapItem* tier = ProgressiveIapManager::GetNextItem(*GameState::Player);
-    isFree_ = tier && !tier->iap_etid();
+    isFree_ = ProgressiveIapManager::IsNextItemFree(*GameState::Player);
     label_ = QLoc::alize(isFree_ ? "progressivehudbutton_freelabel" : "progressivehudbutton_label");
     BaseHUDButton::Render();
 }

@@ -56,8 +56,9 @@ void PlayerProfileWidget::UpdateXpProgressBar(std::int32_t levelConfigId) {
 
 qreal PlayerProfileWidget::ShowXp(std::int32_t xp) {
     // Whoever had reached the last level may hold more than a new one asks, until they next earn some.
-    xpText_ = QString("%1/%2").arg(std::min(xp, lastXpNeeded_)).arg(lastXpNeeded_);
-    return std::clamp(qreal(xp) / lastXpNeeded_, 0.0, 1.0);
+    xp = std::min(xp, lastXpNeeded_);
+    xpText_ = QString("%1/%2").arg(xp).arg(lastXpNeeded_);
+    return qreal(xp) / lastXpNeeded_;
 }
 
 ScreenTask PlayerProfileWidget::AnimateProgressBar(bool full, std::int32_t levelConfigId) {
