@@ -150,8 +150,7 @@ PlayerCommandResult ClaimSubscriberRewardsCommand::ExecuteCommand(
         log.Error("Player claimed ", command.cycle_count(), " but we calculated ", pending->grantCount);
     GrantManager::ProcessGrants(pending->grants, context.player, context.commandTime,
                                 GrantContextType::Subscription);
-    *context.player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
-        ToTimestamp(context.commandTime);
+    RememberSubscriberGrant(context.player, context.commandTime);
     return OK();
 }
 

@@ -16,8 +16,6 @@ using namespace std::chrono;
 
 // Two starts set the game's clock a little differently.
 constexpr minutes ClockError(1);
-// Whoever travels meets the hour again sooner, but one who only changes the time zone gets no deal an hour.
-constexpr hours ShortestDay(12);
 
 DateTime DailyBonusClaimPolicy::TodaysClaimDate(DateTime now) const {
     if (bonus_.has_time_of_day()) return LastTimeOfDay(now);
@@ -51,7 +49,7 @@ bool DailyBonusClaimPolicy::IsOfferOver(DateTime now) const {
     const DateTime dealt = ToDateTime(state_->state_generation_date());
     if (dealt > now + ClockError) return true;
     const DateTime due = TodaysClaimDate(now);
-    return bonus_.has_time_of_day() ? due >= dealt + ShortestDay : due > dealt;
+    return bonus_.has_time_of_day() ? due >= dealt + GameTime::ShortestDay : due > dealt;
 }
 
 // Not a day before the next one: when clocks change, that is another hour.

@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_constants.h"
 #include "runtime/logging/logger.h"
@@ -17,6 +18,8 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.SubscriptionState");
 
 constexpr std::chrono::days GraceElsewhere{7};
+// When the day of the last gift began, where the player was then.
+constexpr std::string_view GiftDay = "subscriber_reward_day";
 
 namespace {
 
@@ -142,6 +145,10 @@ void SetGratis(Player& player, bool isOn) {
     player.GratisStatusChanged.Raise(isOn);
 }
 
+static DateTime BeginningOfDay(DateTime time) {
+    return ToUniversalTime({std::chrono::floor<std::chrono::days>(ToLocalTime(time).sinceYearOne)});
+}
+
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time) {
     using DateTimeExtensions::DayIndex;
     if (!HasPremiumAccount(player)) return {};
@@ -149,10 +156,16 @@ std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& pla
     if (player.Record().has_subscriber_rewards()) {
         const DateTime last = ToDateTime(player.Record().subscriber_rewards().last_reward_date());
         days = DayIndex(ToLocalTime(time)) - DayIndex(ToLocalTime(last));
+        if (BeginningOfDay(time) < player.GetTimestamp(GiftDay) + GameTime::ShortestDay) return {};
     }
     if (days < 1) return {};
     return PendingSubscriberGrant{
         days, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list())};
+}
+
+void RememberSubscriberGrant(Player& player, DateTime time) {
+    *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(time);
+    player.SetTimestamp(GiftDay, BeginningOfDay(time));
 }
 
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid) {

@@ -37,6 +37,7 @@ struct PendingSubscriberGrant {
     GrantList grants;         // of one day
 };
 std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& player, DateTime time);
+void RememberSubscriberGrant(Player& player, DateTime time);  // it was paid
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid);
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 
 #include "common/date_time.h"
@@ -14,5 +15,8 @@ DateTime NowToday();  // the local midnight at which today began
 
 // The moment at which that day begins, or a time of it: 1 for tomorrow.
 DateTime Midnight(std::int32_t daysAhead, TimeSpan timeOfDay = {});
+
+// Whoever travels meets the next day sooner, but one who only changes the time zone gets none an hour.
+constexpr std::chrono::hours ShortestDay{12};
 
 }

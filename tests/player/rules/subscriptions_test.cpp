@@ -4,6 +4,7 @@
 
 #include "commands/progression/reward_commands.h"
 #include "commands/run_command.h"
+#include "common/texts/text.h"
 #include "player/rules/spending.h"
 #include "player/sample_content.h"
 #include "runtime/clock/time_zone.h"
@@ -104,6 +105,22 @@ TEST(Subscriptions, AGiftWaitsOnEachDayWhateverTheHour) {
         EXPECT_EQ(Execute(game, ClaimSubscriberRewardsCommand::Create(pending->grantCount))->error_message(),
                   "");
     }
+}
+
+TEST(Subscriptions, AGiftDoesNotComeWithEachTimeZone) {
+    TimeZone zone("UTC");
+    SampleGame game;
+    SetGratis(*game.player, true);
+    int gifts = 0;
+    for (int hour = 0; hour < 24; ++hour) {
+        zone.MoveTo(Text("ABC", hour > 12 ? hour - 24 : hour).c_str());  // where it is midnight
+        if (const auto pending = CheckForSubscriberGrants(*game.player, game.Now())) {
+            Execute(game, ClaimSubscriberRewardsCommand::Create(pending->grantCount));
+            ++gifts;
+        }
+        game.clock.Advance(3600);
+    }
+    EXPECT_LE(gifts, 2);
 }
 
 TEST(AdRevenue, KeepsTheLatestSamplesOfEachKind) {
