@@ -4,10 +4,12 @@
 
 #include "commands/rules/feature.h"
 #include "commands/session/flag_commands.h"
+#include "common/texts/date_text.h"
 #include "content/templates/known_ets.h"
 #include "player/features/piggy_bank.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
+#include "player/record_values.h"
 #include "player/rules/subscriptions.h"
 #include "prompts/ad_prompts.h"
 #include "prompts/auto_merge_unlocked_dialog.h"
@@ -92,9 +94,19 @@ bool IsStoreReady() {
     return ServiceLocator::IapManager && ServiceLocator::IapManager->HasCompletedLoading();
 }
 
+bool WasOfferedToday(std::int32_t prompt) {
+    const auto& offers = GameState::Player->Record().forced_presentations();
+    const auto offer = offers.find(prompt);
+    return offer != offers.end() &&
+           ToLocalTime(ToDateTime(offer->second.last_forced_interstitial())) >= GameTime::NowToday();
+}
+
+// Both prompts sell the same club.
 bool CanSubscribe() {
     return IsStoreReady() && GameState::HasVerifiedSubscriptionStatus() &&
            !HasPremiumAccount(*GameState::Player) &&
+           !WasOfferedToday(KnownETs::FeatureSubscriptionsRenewalInterstitial) &&
+           !WasOfferedToday(KnownETs::FeatureSubscriptionsInterstitial) &&
            !ServiceLocator::IapManager->IsSubscriptionOnOrder(GameConstants::MainSubscriptionGroupId);
 }
 
@@ -166,7 +178,7 @@ constexpr Prompt Prompts[] = {
     {KnownETs::FeatureRateApp, GetRateApp, OpenRating},
     {KnownETs::SubscriberGrantList, GetSubscriberRewardInterstitial, Open<SubscriberRewardsDialog::Display>},
     {KnownETs::FeatureSubscriptionsRenewalInterstitial, GetRenewalPrompt, OpenRenewal},
-    {KnownETs::FeatureSubscriptionsInterstitial, GetSubscriptionPrompt, 
+    {KnownETs::FeatureSubscriptionsInterstitial, GetSubscriptionPrompt,
      Open<SubscriptionSignupFlow::BeginUnasked>},
     {KnownETs::FeatureStarterBundlePrompt, GetStarterBundleInterstitial,
      Open<StarterBundlePromptDialog::Display>},

@@ -171,6 +171,9 @@ TEST_F(Planner, ASubscriberGetsRewardsButNoAdvertsAndIsAskedToRenewAfterTheLapse
     AllowError("Offering account renewal");
     EXPECT_EQ(Interruption(), "RenewSubscriptionDialog");
     EXPECT_TRUE(IsDue(KnownETs::InterstitialAdEtid));
+    EXPECT_FALSE(IsDue(KnownETs::FeatureSubscriptionsInterstitial)) << "the same club, on the same day";
+    PassTime(24h);
+    EXPECT_TRUE(IsDue(KnownETs::FeatureSubscriptionsInterstitial));
 }
 
 TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {
