@@ -184,10 +184,10 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t 
 }
 
 bool NativeIAPManager::IsSubscriptionOnOrder(std::string_view groupId) const {
-    return std::ranges::any_of(orders_.All(), [&](const auto& entry) {
-        const auto& [id, order] = entry;
-        return (unanswered_.contains(id) || PurchaseService::Current().IsAwaitingPayment(id)) &&
-               ProductOf(order.etid).subscription_group_id() == groupId;
+    return std::ranges::any_of(nativeMapping_, [&](const auto& bound) {
+        const auto& [id, etids] = bound;
+        return ProductOf(etids.front()).subscription_group_id() == groupId &&
+               (unanswered_.contains(id) || PurchaseService::Current().IsAwaitingPayment(id));
     });
 }
 

@@ -157,6 +157,13 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     PressBack();
     EXPECT_EQ(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test")).ErrorReason,
               "ExistingPurchasePending");
+    Close();
+    std::filesystem::remove(Application::DataFolder() / "purchase_orders.json");
+    Open();
+    WaitForStore();
+    EXPECT_EQ(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_01"), "test")).ErrorReason,
+              "ExistingPurchasePending")
+        << "nor on another device of the account";
     Store().ApproveDeferred();
     WaitUntil([this] { return IsSubscribed(); });
     EXPECT_TRUE(Finish(SubscriptionSignupFlow::Begin())) << "a button that was drawn before sells no second";
