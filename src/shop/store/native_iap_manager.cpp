@@ -149,7 +149,8 @@ void NativeIAPManager::OnInitializeFailed(InitializationFailureReason reason, co
 QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseConsumable(std::int32_t etid, std::string location,
                                                                  GrantList purchaseGrants) {
     const auto self = shared_from_this();
-    const PurchaseOrder order{etid, std::move(location), std::move(purchaseGrants)};
+    const PurchaseOrder order{etid, std::move(location),
+                              purchaseGrants.empty() ? ProductOf(etid).grants() : std::move(purchaseGrants)};
     if (!CheckIsSold(order, StatsAction::iap_transaction_failed_no_mapping))
         co_return {false, NameOf(StatsAction::iap_transaction_failed_no_mapping)};
     Stats::Count(StatsAction::iap_transaction_initiated, Describe(order));

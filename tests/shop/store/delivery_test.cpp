@@ -13,6 +13,7 @@
 #include "runtime/application.h"
 #include "runtime/configuration/settings.h"
 #include "sandbox/cloud.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
 #include "services/links/promo_code_manager.h"
@@ -149,6 +150,21 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     const SdkJournal& counted = DesktopForm<DesktopMobileAnalytics>().Journal;
     EXPECT_EQ(counted.Count("iap_transaction_initiated"), 5u);
     EXPECT_EQ(counted.Count("iap_transaction_completed"), 3u) << "once for each payment";
+}
+
+TEST_F(DeliveryTest, PaysABundleAsItWasOrderedThoughItHasShrunk) {
+    BeginAtWave(22);
+    ExpectFailure("Deferred");
+    Store().Purchasing = Outcome::Deferred;
+    Finish(Manager().PurchaseConsumable(Etid("e_iap_harvest_bundle"), "test"));
+    Restart();
+    WaitForStore();
+    auto& bundle = const_cast<schema::EntityTemplate&>(
+        *ActivePlayer().GetEntityTemplateByNameThisIsExpensive("e_iap_harvest_bundle"));
+    bundle.mutable_components()->mutable_iap()->mutable_grants(0)->set_grant_amount(200);
+    Store().ApproveDeferred();
+    WaitUntil(IsAllConfirmed);
+    EXPECT_EQ(Gems(), 400);
 }
 
 TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
