@@ -94,12 +94,14 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
 }
 
 PlayerCommand ActivateTrustedSubscriptionCommand::Create(std::int32_t planEtid, std::string subscriptionId,
-                                                         DateTime expiresOn, std::string store) {
+                                                         DateTime expiresOn, std::string store,
+                                                         std::optional<std::int32_t> trialDays) {
     schema::ActivateTrustedSubscriptionCommand command;
     command.set_entity_template_id(planEtid);
     command.set_subscription_id(std::move(subscriptionId));
     command.set_store(std::move(store));
     *command.mutable_subscription_expires_date() = ToTimestamp(expiresOn);
+    if (trialDays) command.set_trial_days(*trialDays);
     return PlayerCommand(command);
 }
 
@@ -109,7 +111,8 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
         .Info("Activating a subscription for player ", context.player.Id());
     ActivateSubscription(context.player, command.entity_template_id(), command.subscription_id(),
                          DateTime::FromUnixSeconds(command.subscription_expires_date().seconds()),
-                         context.commandTime, command.store());
+                         context.commandTime, command.store(),
+                         command.has_trial_days() ? std::optional(command.trial_days()) : std::nullopt);
     return OK();
 }
 

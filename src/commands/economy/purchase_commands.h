@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -35,7 +36,7 @@ struct ApplyTrustedPurchaseCommand {
 // A subscription was bought, renewed or restored. Waits for a backend that tells of it.
 struct ActivateTrustedSubscriptionCommand {
     static PlayerCommand Create(std::int32_t planEtid, std::string subscriptionId, DateTime expiresOn,
-                                std::string store = {});
+                                std::string store = {}, std::optional<std::int32_t> trialDays = {});
     static PlayerCommandResult ExecuteCommand(const schema::ActivateTrustedSubscriptionCommand& command,
                                               const CommandContext& context);
 };

@@ -48,7 +48,6 @@ void RememberLastSubscription(Player& player) {
     if (!plan) return;
     state.set_last_subscription_msrp(plan->msrp_pennies());
     state.set_last_subscription_duration_days(plan->subscription_duration_days());
-    state.set_last_subscription_free_promotion_days(plan->free_promotion_duration_days());
 }
 
 using Subscriptions = google::protobuf::RepeatedPtrField<schema::Subscription>;
@@ -81,12 +80,13 @@ bool IsSubscriptionOnTrial(const Player& player, DateTime now) {
 }
 
 void ActivateSubscription(Player& player, std::int32_t planEtid, const std::string& subscriptionId,
-                          DateTime expiresOn, DateTime now, const std::string& store) {
+                          DateTime expiresOn, DateTime now, const std::string& store,
+                          std::optional<std::int32_t> trialDays) {
     const auto verified = ToTimestamp(now);
     Subscriptions& active = *player.Record().mutable_subscriptions()->mutable_active_subscriptions();
     Subscriptions& lapsed = *player.Record().mutable_subscriptions()->mutable_inactive_subscriptions();
 
-    // A renewal that is heard of late goes on with the same subscription, and begins no second trial.
+    // A renewal that is heard of late goes on with the same subscription.
     const auto isThisOne = [&](const schema::Subscription& other) {
         return other.subscription_id() == subscriptionId;
     };
@@ -112,10 +112,12 @@ void ActivateSubscription(Player& player, std::int32_t planEtid, const std::stri
     *added.mutable_first_created() = verified;
     *added.mutable_last_verified() = verified;
     *added.mutable_expires_on() = ToTimestamp(expiresOn);
-    if (const schema::IAPComponent* plan = FindPlan(player, planEtid)) {
+    if (const schema::IAPComponent* plan = FindPlan(player, planEtid))
         added.set_group_id(plan->subscription_group_id());
-        if (plan->free_promotion_duration_days() < 1) TrackSubscriptionPurchase(player, planEtid);
-    }
+    if (trialDays == 0) TrackSubscriptionPurchase(player, planEtid);
+    if (GroupOf(added) == GameConstants::MainSubscriptionGroupId)
+        player.Record().mutable_subscriptions()->set_last_subscription_free_promotion_days(
+            trialDays.value_or(0));
     player.Record().clear_subscriber_rewards();  // the first is due at once
     OnStatusChanged(player);
 }

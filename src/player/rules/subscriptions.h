@@ -17,10 +17,12 @@ namespace Zedoza::Game {
 bool HasActiveSubscription(const Player& player, std::string_view groupId);
 bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main group
 
-// A bought or renewed subscription, as the store told of it. Telling it twice counts it once. A known one
-// goes by its id, whatever its plan; 0 is a plan that the content doesn't know.
+// A running subscription, as the store told of it. Telling it twice counts it once. A known one goes by its
+// id, whatever its plan; 0 is a plan that the content doesn't know. The days of its trial are given
+// with one that has just been bought; 0 books its first payment.
 void ActivateSubscription(Player& player, std::int32_t planEtid, const std::string& subscriptionId,
-                          DateTime expiresOn, DateTime now, const std::string& store = {});
+                          DateTime expiresOn, DateTime now, const std::string& store = {},
+                          std::optional<std::int32_t> trialDays = {});
 
 // Those that had expired by then become inactive, until the store tells of their renewal. Those of another
 // store do so a week later, since it tells only its own devices.

@@ -65,11 +65,13 @@ QCoro::Task<PurchaseResult> EditorIAPManager::PurchaseConsumable(std::int32_t et
 }
 
 QCoro::Task<PurchaseResult> EditorIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
-    const std::chrono::days period(GetListing(etid).nativeDuration);
+    const StoreListing plan = GetListing(etid);
     if (!co_await AskToBuy(etid, DescribePurchase(etid, location), SubscriptionSteps))
         co_return {false, "UserCancelled"};
-    co_return {
-        co_await Fulfilment::ActivateSubscription(etid, Text("editor_", etid), GameTime::Now() + period), {}};
+    const DateTime expiresOn = GameTime::Now() + std::chrono::days(plan.nativeDuration);
+    co_return {co_await Fulfilment::ActivateSubscription(etid, Text("editor_", etid), expiresOn, {},
+                                                         plan.nativePromotionDuration),
+               {}};
 }
 
 }

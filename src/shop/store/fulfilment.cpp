@@ -20,7 +20,7 @@ QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::st
 }
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
-                                       std::string store) {
+                                       std::string store, std::optional<std::int32_t> trialDays) {
     const auto isNoted = [&](const schema::Subscription& known) {
         return known.subscription_id() == subscriptionId && known.store() == store &&
                known.expires_on().seconds() == expiresOn.UnixSeconds();
@@ -28,7 +28,7 @@ QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscripti
     if (std::ranges::any_of(GameState::Player->Record().subscriptions().active_subscriptions(), isNoted))
         co_return true;
     co_return Succeeded(co_await PlayerCommand::Enqueue(
-        ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn, store)));
+        ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn, store, trialDays)));
 }
 
 QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store) {

@@ -15,7 +15,7 @@ namespace Zedoza::Game::Fulfilment {
 QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId);
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
-                                       std::string store = {});
+                                       std::string store = {}, std::optional<std::int32_t> trialDays = {});
 QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store = {});
 
 // Whether what was granted so far will be there at the next start.

@@ -12,6 +12,7 @@
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 #include "shop/store/editor_iap_manager.h"
 #include "shop/store/native_iap_manager.h"
 
@@ -58,7 +59,11 @@ std::vector<const schema::EntityTemplate*> IIAPManager::GetPurchaseableSubscript
 
 StoreListing IIAPManager::GetListing(std::int32_t etid) const {
     const auto found = listings_.find(etid);
-    return found == listings_.end() ? StoreListing() : found->second;
+    if (found == listings_.end()) return {};
+    StoreListing listing = found->second;
+    if (!GameState::Player->Record().subscriptions().inactive_subscriptions().empty())
+        listing.nativePromotionDuration = 0;
+    return listing;
 }
 
 void IIAPManager::AddToCatalog(const schema::EntityTemplate& product) {

@@ -44,6 +44,7 @@ public:
     // These know every product of this platform, whether or not the store sells it.
     const schema::EntityTemplate* GetPurchaseableItem(std::int32_t etid) const;
     std::vector<const schema::EntityTemplate*> GetPurchaseableSubscriptions(std::string_view groupId) const;
+    // As the store would sell it to this player: a trial comes once in a lifetime.
     StoreListing GetListing(std::int32_t etid) const;
 
     // The location names the screen, for the statistics. Given grants are paid in place of the product's own.

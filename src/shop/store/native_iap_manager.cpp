@@ -168,7 +168,7 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseConsumable(std::int32_t et
 
 QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t etid, std::string location) {
     const auto self = shared_from_this();
-    const PurchaseOrder order{etid, std::move(location)};
+    const PurchaseOrder order{etid, std::move(location), {}, GetListing(etid).nativePromotionDuration};
     if (!CheckIsSold(order, StatsAction::subscription_transaction_failed_no_mapping))
         co_return {false, NameOf(StatsAction::subscription_transaction_failed_no_mapping)};
     if (IsSubscriptionOnOrder(ProductOf(etid).subscription_group_id()))
@@ -205,6 +205,7 @@ StatsProps NativeIAPManager::Describe(const PurchaseOrder& order, const EnginePu
     props[StatsProp::product_id] = listing.nativeProductId;
     props[StatsProp::local_price] = listing.localizedPriceRaw;
     props[StatsProp::local_currency] = listing.localCurrency;
+    if (order.trialDays) props[StatsProp::trial_duration_days] = *order.trialDays;
     if (const auto* paid = std::get_if<StorePurchase>(outcome)) props[StatsProp::tx_id] = paid->transactionId;
     if (const auto* failure = std::get_if<PurchaseFailureDescription>(outcome)) {
         props[StatsProp::tx_error] = NameOf(failure->reason);
@@ -363,20 +364,19 @@ QCoro::Task<std::optional<GrantList>> NativeIAPManager::DeliverConsumable(Purcha
 
 QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, StorePurchase purchase) {
     const schema::IAPComponent& plan = ProductOf(order.etid);
+    const std::int32_t trialDays = order.trialDays.value_or(plan.free_promotion_duration_days());
     if (const auto analytics = ServiceLocator::Analytics)
         analytics->LogSubscriptionBegin(EntityTemplate::Name(order.etid), plan.msrp_pennies(),
-                                        plan.subscription_duration_days(),
-                                        plan.free_promotion_duration_days());
+                                        plan.subscription_duration_days(), trialDays);
     const EnginePurchaseResult outcome = purchase;
     Stats::Count(StatsAction::subscription_transaction_completed, Describe(order, &outcome));
 
     if (!co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId, purchase.expiresOn,
-                                                   platform_.storeName))
+                                                   platform_.storeName, trialDays))
         co_return false;
     Confirm(purchase);
     if (const auto adjust = ServiceLocator::Adjust)
-        adjust->LogEvent(plan.free_promotion_duration_days() < 1 ? AdjustEvent::sub_buy
-                                                                 : AdjustEvent::sub_trial);
+        adjust->LogEvent(trialDays < 1 ? AdjustEvent::sub_buy : AdjustEvent::sub_trial);
     co_return true;
 }
 

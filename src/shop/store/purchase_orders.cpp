@@ -35,9 +35,11 @@ void PurchaseOrders::Load() {
         const Json saved =
             GameFile::ExistsWithLength(File()) ? TryParseJson(GameFile::ReadAllText(File())) : Json();
         if (!saved.is_object()) return;
-        for (const auto& [product, order] : saved.items())
+        for (const auto& [product, order] : saved.items()) {
             orders_[product] = {SafeGetInt(order, "etid"), SafeGetString(order, "location"),
                                 Unpack(SafeGetString(order, "grants"))};
+            if (order.contains("trialDays")) orders_[product].trialDays = SafeGetInt(order, "trialDays");
+        }
     } catch (const FileError& error) {
         log.Error("Failed to read the purchases under way: ", error.what());
     }
@@ -56,9 +58,11 @@ void PurchaseOrders::Set(const std::string& storeProductId, std::optional<Purcha
 
 void PurchaseOrders::Save() const {
     Json saved = Json::object();
-    for (const auto& [product, order] : orders_)
+    for (const auto& [product, order] : orders_) {
         saved[product] = {
             {"etid", order.etid}, {"location", order.location}, {"grants", Pack(order.overrideGrants)}};
+        if (order.trialDays) saved[product]["trialDays"] = *order.trialDays;
+    }
     try {
         GameFile::WriteAllText(File(), saved.dump());
     } catch (const FileError& error) {

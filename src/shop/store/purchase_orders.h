@@ -15,6 +15,7 @@ struct PurchaseOrder {
     std::int32_t etid = 0;
     std::string location;
     GrantList overrideGrants = {};
+    std::optional<std::int32_t> trialDays = {};  // that the store offered; none in an older game's order
 };
 
 // The purchases under way, by store product id. They are kept on the device, for a payment that arrives in a

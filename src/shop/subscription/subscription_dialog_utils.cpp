@@ -1,22 +1,10 @@
 #include "shop/subscription/subscription_dialog_utils.h"
 
-#include "player/player.h"
 #include "runtime/configuration/settings.h"
-#include "runtime/game_state.h"
-#include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
-#include "schema/player/player.pb.h"
-#include "shop/store/iap_manager.h"
 
 namespace Zedoza::Game::SubscriptionDialogUtils {
-
-StoreListing GetOffer(std::int32_t planEtid) {
-    StoreListing plan = ServiceLocator::IapManager->GetListing(planEtid);
-    if (!GameState::Player->Record().subscriptions().inactive_subscriptions().empty())
-        plan.nativePromotionDuration = 0;
-    return plan;
-}
 
 std::string GetDurationLabel(std::int32_t days) {
     const char* key = days == 7 ? "sub_week" : days == 30 ? "sub_month" : days >= 365 ? "sub_year" : nullptr;

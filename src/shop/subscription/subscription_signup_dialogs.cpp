@@ -48,7 +48,7 @@ void SubscriptionSignupDialog::Offer(std::int32_t planEtid, Wording wording) {
 
 void SubscriptionSignupDialog::Select(std::int32_t planEtid) {
     planEtid_ = planEtid;
-    const StoreListing plan = GetOffer(planEtid);
+    const StoreListing plan = ServiceLocator::IapManager->GetListing(planEtid);
     trialDays_ = plan.nativePromotionDuration;
     priceText_ = trialDays_ > 0 ? ToQt(GetPromoText(plan))
                                 : QLoc::alize(schema::IAPLocalizationSheet, "sub_price",
@@ -117,7 +117,7 @@ void SubscriptionSignupMultiDialog::Show(Plans planEtids) {
     planEtids_ = planEtids;
     std::string names;
     for (const std::int32_t etid : planEtids) {
-        const StoreListing plan = GetOffer(etid);
+        const StoreListing plan = ServiceLocator::IapManager->GetListing(etid);
         plans_ << QVariantMap{{"price", ToQt(GetPromoText(plan))},
                               {"trialDays", plan.nativePromotionDuration}};
         names += (names.empty() ? "" : ",") + EntityTemplate::Name(etid);

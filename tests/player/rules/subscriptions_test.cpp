@@ -20,7 +20,8 @@ TEST(Subscriptions, CountEachPaymentOnce) {
     const auto listener =
         player.SubscriptionStatusChanged.Subscribe([&](bool isActive) { changes += isActive ? '+' : '-'; });
     const auto tell = [&](DateTime expiry) {
-        ActivateSubscription(player, SampleContent::Subscription, "store-1", expiry, game.Now());
+        ActivateSubscription(player, SampleContent::Subscription, "store-1", expiry, game.Now(), "GooglePlay",
+                             0);
         return player.Record().lifetime_spend_subscription_cents();
     };
     const DateTime week = game.Now() + FromSeconds(7 * 86400);

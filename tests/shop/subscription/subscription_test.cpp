@@ -1,5 +1,7 @@
+#include "analytics/adjust_manager.h"
 #include "common/texts/text.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "player/rules/spending.h"
 #include "runtime/application.h"
@@ -170,6 +172,42 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
 }
 
+TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
+    AllowError("A session token");
+    BeginAtWave(12);
+    const auto figures = [] {
+        const auto count = [](AdjustEvent event) {
+            return DesktopForm<DesktopAttributionSdk>().Journal.Count(
+                ServiceLocator::Adjust->GetEventKey(NameOf(event)));
+        };
+        return Text(count(AdjustEvent::sub_trial), " trials, ", count(AdjustEvent::sub_buy), " bought, ",
+                    count(AdjustEvent::subscription_revenue), " paid");
+    };
+    const auto subscribe = [this] {
+        return Follow(Manager().PurchaseSubscription(Etid("e_iap_subscription_02"), "test"));
+    };
+    Store().Purchasing = Outcome::PaidUnheard;
+    subscribe();
+    Step(1);
+    Restart();
+    WaitUntil([this] { return IsSubscribed(); });
+    EXPECT_EQ(figures(), "1 trials, 0 bought, 0 paid") << "though the store gives no further one by now";
+
+    Store().CancelSubscriptions();
+    RestartAfter(4 * 24h);
+    EXPECT_FALSE(IsSubscribed());
+    Store().Purchasing = Outcome::Paid;
+    subscribe();
+    WaitUntil([this] { return IsSubscribed(); });
+    EXPECT_EQ(figures(), "1 trials, 1 bought, 1 paid");
+    EXPECT_EQ(AreAdsDisabledReason(ActivePlayer()), "subscriber");
+
+    ActivePlayer().Record().clear_subscriptions();
+    EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
+    EXPECT_TRUE(IsSubscribed());
+    EXPECT_EQ(figures(), "1 trials, 1 bought, 1 paid") << "nor does a new device pay again";
+}
+
 TEST_F(SubscriptionTest, SellsNoSecondPlanToWhoeverGoesOnBeforeTheStoreHasAnswered) {
     BeginAtWave(12);
     ExpectError("missing task");
@@ -278,7 +316,7 @@ TEST_F(SubscriptionTest, KeepsTheBannerAwayAlsoOnANewDeviceUntilItLapses) {
     RestartAfter(8 * 24h);
     WaitFor("houseBanner");
     ActivePlayer().Record().clear_subscriptions();
-    EXPECT_EQ(SubscriptionDialogUtils::GetOffer(Etid("e_iap_subscription_02")).nativePromotionDuration, 0)
+    EXPECT_EQ(Manager().GetListing(Etid("e_iap_subscription_02")).nativePromotionDuration, 0)
         << "the store remembers the trial of a player who begins anew";
 }
 
