@@ -7,7 +7,6 @@
 #include "common/texts/number_text.h"
 #include "common/texts/qt_text.h"
 #include "platform/display/desktop_sheet.h"
-#include "platform/store/desktop_store_ledger.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/tasks/tasks.h"
 
@@ -18,9 +17,6 @@ namespace {
 using Entry = DesktopStoreLedger::Entry;
 using Reason = PurchaseFailureReason;
 
-// A store has its own clock, so no subscription lasts longer for a change of the device's date.
-DateTime Now() { return GameTime::Now(); }
-
 std::string NewId() { return QUuid::createUuid().toString(QUuid::Id128).toStdString(); }
 
 StoreProduct List(const ProductRegistration& product) {
@@ -28,30 +24,30 @@ StoreProduct List(const ProductRegistration& product) {
             product.trialDays};
 }
 
-Entry Book(const ProductRegistration& product, bool isPaid) {
+Entry Book(const ProductRegistration& product, bool isPaid, DateTime now) {
     Entry entry{{product.storeProductId, NewId(), {}, {}}, isPaid};
     if (product.type != ProductType::Subscription) return entry;
     entry.purchase.subscriptionId = NewId();
     entry.purchase.expiresOn =
-        Now() + std::chrono::days(product.trialDays > 0 ? product.trialDays : product.periodDays);
+        now + std::chrono::days(product.trialDays > 0 ? product.trialDays : product.periodDays);
     entry.renewsForDays = product.periodDays;
     return entry;
 }
 
-void Renew(Entry& entry) {
-    if (!entry.isPaid || entry.renewsForDays < 1 || entry.IsRunning(Now())) return;
+void Renew(Entry& entry, DateTime now) {
+    if (!entry.isPaid || entry.renewsForDays < 1 || entry.IsRunning(now)) return;
     const std::chrono::days period(entry.renewsForDays);
     entry.purchase.expiresOn =
-        entry.purchase.expiresOn + ((Now() - entry.purchase.expiresOn) / period + 1) * period;
+        entry.purchase.expiresOn + ((now - entry.purchase.expiresOn) / period + 1) * period;
     entry.purchase.transactionId = NewId();
     entry.isConfirmed = false;
 }
 
-std::optional<Reason> CheckNotOwned(const std::string& storeProductId) {
+std::optional<Reason> CheckNotOwned(const std::string& storeProductId, DateTime now) {
     for (const Entry& entry : DesktopStoreLedger::Read().entries) {
         if (entry.purchase.storeProductId != storeProductId) continue;
         if (!entry.isConfirmed) return Reason::ExistingPurchasePending;
-        if (entry.IsRunning(Now())) return Reason::DuplicateTransaction;
+        if (entry.IsRunning(now)) return Reason::DuplicateTransaction;
     }
     return {};
 }
@@ -92,13 +88,21 @@ QCoro::Task<StoreCatalog> DesktopPurchaseService::Initialize(std::string storeNa
     co_return catalog;
 }
 
-QCoro::Task<bool> DesktopPurchaseService::FetchPurchases() {
-    if (Unavailable) co_return false;
-    ChangeEach(Renew);
+// No subscription lasts longer for a change of the device's date.
+DateTime DesktopPurchaseService::Now() const { return GameTime::Now() + ClockAhead; }
+
+void DesktopPurchaseService::Deliver(const Entry& entry) {
+    StorePurchase purchase = entry.purchase;
+    purchase.isRunning = entry.IsRunning(Now());
+    OnPurchaseProcessed.Raise(purchase);
+}
+
+QCoro::Task<StoreAnswer> DesktopPurchaseService::FetchPurchases() {
+    if (Unavailable) co_return StoreAnswer::OutOfReach;
+    ChangeEach([this](Entry& entry) { Renew(entry, Now()); });
     for (const Entry& entry : DesktopStoreLedger::Read().entries)
-        if (entry.isPaid && (!entry.isConfirmed || entry.IsRunning(Now())))
-            OnPurchaseProcessed.Raise(entry.purchase);
-    co_return true;
+        if (entry.isPaid && (!entry.isConfirmed || entry.IsRunning(Now()))) Deliver(entry);
+    co_return StoreAnswer::Complete;
 }
 
 bool DesktopPurchaseService::IsAwaitingPayment(const std::string& storeProductId) const {
@@ -118,14 +122,14 @@ QCoro::Task<> DesktopPurchaseService::Sell(ProductRegistration product) {
     const std::string& id = product.storeProductId;
     if (HasSubscribedBefore()) product.trialDays = 0;
     std::optional<Reason> refusal =
-        onSheet_.contains(id) ? Reason::ExistingPurchasePending : CheckNotOwned(id);
+        onSheet_.contains(id) ? Reason::ExistingPurchasePending : CheckNotOwned(id, Now());
     if (!refusal) refusal = co_await TakePayment(product);
 
     if (!refusal || refusal == Reason::Deferred) {
         DesktopStoreLedger ledger = DesktopStoreLedger::Read();
-        const Entry entry = ledger.entries.emplace_back(Book(product, !refusal));
+        const Entry entry = ledger.entries.emplace_back(Book(product, !refusal, Now()));
         if (!ledger.Write()) refusal = Reason::PurchasingUnavailable;
-        if (!refusal && Purchasing != Outcome::PaidUnheard) OnPurchaseProcessed.Raise(entry.purchase);
+        if (!refusal && Purchasing != Outcome::PaidUnheard) Deliver(entry);
     }
     if (refusal) OnPurchaseFailed.Raise({id, *refusal, "No money was taken"});
 }

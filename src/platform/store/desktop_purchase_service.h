@@ -3,7 +3,7 @@
 #include <chrono>
 #include <set>
 
-#include "platform/store/purchase_service.h"
+#include "platform/store/desktop_store_ledger.h"
 
 namespace Zedoza::Game {
 
@@ -26,6 +26,7 @@ public:
     std::optional<InitializationFailureReason> Unavailable;  // also fails a restore
     std::set<std::string> Unlisted;                          // registered ids that it doesn't sell
     bool LosesConfirmations = false;
+    TimeSpan ClockAhead{};  // of its own clock, before the game's
 
     // What it was asked.
     std::string StoreName;
@@ -38,13 +39,15 @@ public:
 
     QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                          std::vector<ProductRegistration> products) override;
-    QCoro::Task<bool> FetchPurchases() override;
+    QCoro::Task<StoreAnswer> FetchPurchases() override;
     bool IsAwaitingPayment(const std::string& storeProductId) const override;
     void InitiatePurchase(const std::string& registeredId) override;
     void ConfirmPurchase(const std::string& transactionId) override;
     QCoro::Task<RestoreResult> RestoreTransactions() override;
 
 private:
+    DateTime Now() const;
+    void Deliver(const DesktopStoreLedger::Entry& entry);
     QCoro::Task<> Sell(ProductRegistration product);
     QCoro::Task<std::optional<PurchaseFailureReason>> TakePayment(ProductRegistration product);
 

@@ -47,9 +47,14 @@ struct StoreCatalog {
 
 struct StorePurchase {
     std::string storeProductId;
+    // Never empty, and another for each payment: the game pays by it. Where the store gives no order number,
+    // as for some vouchers, it is whatever else the store knows the payment by.
     std::string transactionId;
-    std::string subscriptionId;  // stays the same through renewals; empty for other products
-    DateTime expiresOn;
+    // Stays the same through renewals and on every device. Never empty for a subscription, always for others.
+    std::string subscriptionId;
+    DateTime expiresOn;  // a subscription's period, by the store's clock
+    // The store itself calls the subscription running, so no other clock ends it.
+    bool isRunning = false;
 };
 
 struct PurchaseFailureDescription {
@@ -58,13 +63,18 @@ struct PurchaseFailureDescription {
     std::string message;
 };
 
+enum class StoreAnswer { Complete, OutOfReach };
+
 struct RestoreResult {
     bool successful = false;
     std::string message;
 };
 
 // The platform's store. It delivers a purchase again and again until the game confirms it, and running
-// subscriptions whenever it starts.
+// subscriptions whenever it starts. What the account bought on another device counts as well.
+//
+// A form of it answers and tells on the game's thread (InBackground shows the way there), as late and as
+// often as it must, and throws nothing.
 class PurchaseService : public Sdk<PurchaseService> {
 public:
     static std::unique_ptr<PurchaseService> MakeDesktopForm();
@@ -72,12 +82,13 @@ public:
     // May be asked again after a failure.
     virtual QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                                  std::vector<ProductRegistration> products) = 0;
-    // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed. Then it
-    // answers whether that was all: false if the store is out of reach.
-    virtual QCoro::Task<bool> FetchPurchases() = 0;
+    // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed first.
+    // Then Complete ends each expired subscription that was not among them. So whoever has not heard from the
+    // store itself, but from a cache or from nobody, answers OutOfReach.
+    virtual QCoro::Task<StoreAnswer> FetchPurchases() = 0;
     // Whether an order that was deferred may still be paid. A store drops a refused one, and tells nobody.
     virtual bool IsAwaitingPayment(const std::string& storeProductId) const = 0;
-    // Opens the purchase sheet. One of the two events follows.
+    // Opens the purchase sheet. One of the two events follows, with the product's id.
     virtual void InitiatePurchase(const std::string& registeredId) = 0;
     // The goods are with the player for good.
     virtual void ConfirmPurchase(const std::string& transactionId) = 0;

@@ -90,12 +90,13 @@ void ActivateSubscription(Player& player, std::int32_t planEtid, const std::stri
     const auto isThisOne = [&](const schema::Subscription& other) {
         return other.subscription_id() == subscriptionId;
     };
-    if (expiresOn <= now && std::ranges::any_of(lapsed, isThisOne)) return;
     const bool hadLapsed = MoveIf(lapsed, active, isThisOne);
     const auto known = std::ranges::find_if(active, isThisOne);
     if (known != active.end()) {
         log.Info("Renewed subscription successfully ", known->entity_template_id());
-        const bool isRenewed = ToDateTime(known->expires_on()).UnixSeconds() != expiresOn.UnixSeconds();
+        const DateTime end = ToDateTime(known->expires_on());
+        if (!hadLapsed && expiresOn < end && expiresOn <= now) return;  // an earlier period, told late
+        const bool isRenewed = end.UnixSeconds() < expiresOn.UnixSeconds();
         *known->mutable_last_verified() = verified;
         *known->mutable_expires_on() = ToTimestamp(expiresOn);
         known->set_store(store);

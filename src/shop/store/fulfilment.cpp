@@ -15,7 +15,7 @@ namespace Zedoza::Game::Fulfilment {
 QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::string transactionId) {
     if (!ApplyTrustedPurchaseCommand::CanApply(*GameState::Player, order.etid)) co_return std::nullopt;
     const PlayerCommandResult result = co_await PlayerCommand::Enqueue(
-        ApplyTrustedPurchaseCommand::Create(order.etid, order.overrideGrants, transactionId));
+        ApplyTrustedPurchaseCommand::Create(order.etid, order.goods, transactionId));
     co_return Succeeded(result) ? std::optional(GetGrants(result)) : std::nullopt;
 }
 

@@ -1,17 +1,21 @@
 #include "shop/store/native_iap_manager.h"
 
+#include <QCoreApplication>
 #include <QScopeGuard>
+#include <QThread>
 #include <algorithm>
 
 #include "ads/display/ad_presenters.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
+#include "analytics/harmless.h"
 #include "commands/economy/purchase_commands.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "content/templates/components.h"
 #include "content/templates/entity_template.h"
 #include "player/player.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/settings.h"
@@ -21,6 +25,7 @@
 #include "runtime/service_locator.h"
 #include "runtime/tasks/patience.h"
 #include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
 #include "shop/store/checkout.h"
 #include "shop/store/fulfilment.h"
 #include "ui/ui_manager.h"
@@ -29,10 +34,12 @@ namespace Zedoza::Game {
 
 constexpr std::chrono::seconds RestorePatience{30};
 constexpr std::chrono::seconds LoadPatience{10};
+constexpr std::chrono::seconds OrderPatience{3};  // shorter than the loading screen holds the buyer
 // A subscriber may be offline for a while, and so may the store.
 constexpr std::chrono::days GraceOffline{7};
 
 static const Logger log("Zedoza.Game.IAPManager");
+constexpr std::string_view StoreFailed = "The store failed: ";
 
 static const schema::IAPComponent& ProductOf(std::int32_t etid) {
     return ComponentsOf(*GameState::Player, etid).iap();
@@ -40,8 +47,27 @@ static const schema::IAPComponent& ProductOf(std::int32_t etid) {
 
 static bool IsSubscription(std::int32_t etid) { return ProductOf(etid).subscription_duration_days() > 0; }
 
-static bool IsGranted(const StorePurchase& purchase) {
-    return ApplyTrustedPurchaseCommand::WasApplied(*GameState::Player, purchase.transactionId);
+static bool IsAmong(const google::protobuf::RepeatedPtrField<schema::Subscription>& subscriptions,
+                    const std::string& id) {
+    return std::ranges::count(subscriptions, id, &schema::Subscription::subscription_id) > 0;
+}
+
+// For a payment without a transaction: the next number of its product, or else the last one.
+static std::string NamePayment(const std::string& storeProductId, bool isNew) {
+    const auto name = [&](int number) { return Text(storeProductId, " ", number); };
+    int paid = 0;
+    while (ApplyTrustedPurchaseCommand::WasApplied(*GameState::Player, name(paid + 1))) ++paid;
+    return name(isNew ? paid + 1 : std::max(paid, 1));
+}
+
+std::string NativeIAPManager::PaymentOf(const StorePurchase& purchase) const {
+    if (!purchase.transactionId.empty()) return purchase.transactionId;
+    const std::optional<PurchaseOrder> order = orders_.Find(purchase.storeProductId);
+    return order && !order->payment.empty() ? order->payment : NamePayment(purchase.storeProductId, false);
+}
+
+bool NativeIAPManager::IsGranted(const StorePurchase& purchase) const {
+    return ApplyTrustedPurchaseCommand::WasApplied(*GameState::Player, PaymentOf(purchase));
 }
 
 void NativeIAPManager::LogSuccess(const char* text) const {
@@ -55,10 +81,11 @@ QCoro::Task<bool> NativeIAPManager::Init() {
     const auto self = shared_from_this();
     PurchaseService& store = PurchaseService::Current();
     orders_.Load();
-    events_.push_back(
-        store.OnPurchaseProcessed.Subscribe([this](const auto& paid) { ProcessPurchase(paid); }));
-    events_.push_back(
-        store.OnPurchaseFailed.Subscribe([this](const auto& failure) { OnPurchaseFailed(failure); }));
+    events_.push_back(store.OnPurchaseProcessed.Subscribe(
+        [this](const StorePurchase& paid) { OnGameThread([this, paid] { ProcessPurchase(paid); }); }));
+    events_.push_back(store.OnPurchaseFailed.Subscribe([this](const PurchaseFailureDescription& failure) {
+        OnGameThread([this, failure] { OnPurchaseFailed(failure); });
+    }));
 
     registrations_ = BuildCatalog();
     TaskExtensions::WrapErrors(Load());
@@ -67,10 +94,23 @@ QCoro::Task<bool> NativeIAPManager::Init() {
     co_return co_await CompletionPromise();
 }
 
+void NativeIAPManager::OnGameThread(std::function<void()> handle) {
+    QCoreApplication* const game = QCoreApplication::instance();
+    if (QThread::currentThread() == game->thread()) return handle();
+    const auto inThisRun = [run = weak_from_this(), handle = std::move(handle)] {
+        if (const auto self = run.lock()) handle();
+    };
+    QMetaObject::invokeMethod(game, inThisRun, Qt::QueuedConnection);
+}
+
 QCoro::Task<> NativeIAPManager::Load() {
     const auto self = shared_from_this();
-    const StoreCatalog catalog =
-        co_await PurchaseService::Current().Initialize(platform_.storeName, registrations_);
+    StoreCatalog catalog{.failure = InitializationFailureReason::PurchasingUnavailable};
+    try {
+        catalog = co_await PurchaseService::Current().Initialize(platform_.storeName, registrations_);
+    } catch (const std::exception& error) {
+        log.Error(StoreFailed, error.what());
+    }
     if (catalog.failure) co_return OnInitializeFailed(*catalog.failure, catalog.message);
     OnInitialized(catalog.products);
     co_await CatchUp();
@@ -171,7 +211,10 @@ QCoro::Task<PurchaseResult> NativeIAPManager::PurchaseSubscription(std::int32_t 
     const PurchaseOrder order{etid, std::move(location), {}, GetListing(etid).nativePromotionDuration};
     if (!CheckIsSold(order, StatsAction::subscription_transaction_failed_no_mapping))
         co_return {false, NameOf(StatsAction::subscription_transaction_failed_no_mapping)};
-    if (IsSubscriptionOnOrder(ProductOf(etid).subscription_group_id()))
+    const std::string& group = ProductOf(etid).subscription_group_id();
+    co_await FetchPurchases(OrderPatience);  // another device may have subscribed while this one was open
+    if (HasActiveSubscription(*GameState::Player, group)) co_return {true, {}};
+    if (IsSubscriptionOnOrder(group))
         co_return {false, NameOf(PurchaseFailureReason::ExistingPurchasePending)};
     Stats::Count(StatsAction::subscription_transaction_initiated, Describe(order));
     log.Info("Begin purchase subscription ", EntityTemplate::Name(etid));
@@ -224,12 +267,17 @@ QCoro::Task<NativeIAPManager::EnginePurchaseResult> NativeIAPManager::Pay(Purcha
             PurchaseFailureDescription{id, PurchaseFailureReason::ExistingPurchasePending, {}});
     }
     const CompletionSource<EnginePurchaseResult> answered = nativePurchaseTaskByProductId_[id];
+    order.payment = NamePayment(id, true);
     orders_.Set(id, order);
     ServiceLocator::SimulationManager->Suspend();  // a late payment must find the player who ordered
 
     Trace::SetSupressSuspend(true);
     const QScopeGuard back([] { Trace::SetSupressSuspend(false); });
-    PurchaseService::Current().InitiatePurchase(EntityTemplate::Name(nativeMapping_.at(id).front()));
+    try {
+        PurchaseService::Current().InitiatePurchase(EntityTemplate::Name(nativeMapping_.at(id).front()));
+    } catch (const std::exception& error) {
+        OnPurchaseFailed({id, PurchaseFailureReason::Unknown, error.what()});
+    }
     if (!platform_.isAwayUntilSubscribed || !IsSubscription(order.etid)) Trace::SetSupressSuspend(false);
 
     const EnginePurchaseResult outcome = co_await answered.Task();
@@ -273,9 +321,19 @@ QCoro::Task<bool> NativeIAPManager::RecoverPurchases() {
 
 // --- Delivering --------------------------------------------------------------------------------------------
 
-void NativeIAPManager::ProcessPurchase(const StorePurchase& purchase) {
+void NativeIAPManager::ProcessPurchase(StorePurchase purchase) {
     LogSuccess("Purchase processed successfully!");
+    if (purchase.transactionId.empty())
+        log.Error("The store named no transaction for ", purchase.storeProductId);
+    if (const auto bound = nativeMapping_.find(purchase.storeProductId);
+        purchase.subscriptionId.empty() && bound != nativeMapping_.end() &&
+        IsSubscription(bound->second.front())) {
+        log.Error("The store named no subscription for ", purchase.storeProductId);
+        purchase.subscriptionId = purchase.storeProductId;
+    }
+    processed_.Raise(purchase);
     unanswered_.erase(purchase.storeProductId);
+    if (!deliveries_.insert(PaymentOf(purchase)).second) return;  // told again meanwhile
     const auto waiting = nativePurchaseTaskByProductId_.find(purchase.storeProductId);
     if (waiting == nativePurchaseTaskByProductId_.end() || IsGranted(purchase))
         TaskExtensions::WrapErrors(DeliverUnasked(purchase));
@@ -288,23 +346,40 @@ QCoro::Task<> NativeIAPManager::OnReturned() {
     else if (!co_await LoadAgain()) co_await LapseSubscriptions(GraceOffline);
 }
 
+QCoro::Task<StoreAnswer> NativeIAPManager::FetchPurchases(std::chrono::seconds patience) {
+    try {
+        co_return co_await AnswerWithin(patience, PurchaseService::Current().FetchPurchases(),
+                                        StoreAnswer::OutOfReach);
+    } catch (const std::exception& error) {
+        log.Error(StoreFailed, error.what());
+        co_return StoreAnswer::OutOfReach;
+    }
+}
+
 // A payment or a renewal may have gone through while the game was away.
 QCoro::Task<> NativeIAPManager::CatchUp() {
     const auto self = shared_from_this();
-    const bool isAnswered =
-        co_await AnswerWithin(LoadPatience, PurchaseService::Current().FetchPurchases(), false);
-    co_await LapseSubscriptions(isAnswered ? TimeSpan() : GraceOffline);
+    // The game's clock may be ahead of the store's, by which these run.
+    std::optional<DateTime> nextEnd;
+    const Subscription running = processed_.Subscribe([&](const StorePurchase& purchase) {
+        if (purchase.isRunning) nextEnd = std::min(nextEnd.value_or(purchase.expiresOn), purchase.expiresOn);
+    });
+    const StoreAnswer answer = co_await FetchPurchases(LoadPatience);
+    co_await LapseSubscriptions(answer == StoreAnswer::Complete ? TimeSpan() : GraceOffline, nextEnd);
 }
 
 // By now the store has told which are renewed; else a date alone ends them only after a grace.
-QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace) {
-    while (!GameState::LoadComplete || deliveries_ > 0) co_await NextFrame();
-    co_await Fulfilment::LapseSubscriptions(GameTime::Now() - grace, platform_.storeName);
+QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd) {
+    while (!GameState::LoadComplete || !deliveries_.empty()) co_await NextFrame();
+    DateTime expiredBy = GameTime::Now() - grace;
+    if (nextEnd) expiredBy = std::min(expiredBy, *nextEnd - std::chrono::seconds(1));
+    co_await Fulfilment::LapseSubscriptions(expiredBy, platform_.storeName);
 }
 
 // Paid in an earlier run or on another device, approved late, renewed or restored.
 QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     const auto self = shared_from_this();
+    const QScopeGuard delivered([&, payment = PaymentOf(purchase)] { deliveries_.erase(payment); });
     const bool isSubscription = !purchase.subscriptionId.empty();
     const auto bound = nativeMapping_.find(purchase.storeProductId);
     const bool isKnown = bound != nativeMapping_.end();
@@ -314,8 +389,6 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     }
     // A plan may have left the content, or be sold as another product now. Whoever pays for it is a member.
     const std::vector<std::int32_t> products = isKnown ? bound->second : std::vector{0};
-    ++deliveries_;
-    const QScopeGuard delivered([this] { --deliveries_; });
     while (!GameState::LoadComplete) co_await NextFrame();
     // Goods arrive where the player can see them.
     while (!isSubscription && (ServiceLocator::UI->IsLoadingScene() || IsVideoAdRunning()))
@@ -324,12 +397,16 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
     std::optional<PurchaseOrder> noted = orders_.Find(purchase.storeProductId);
     if (noted && std::ranges::count(products, noted->etid) == 0) noted.reset();
     const PurchaseOrder order = noted.value_or(PurchaseOrder{products.front(), "store"});
+    const schema::SubscriptionState& known = GameState::Player->Record().subscriptions();
+    const bool isOver = !purchase.isRunning && purchase.expiresOn <= GameTime::Now();
     if (!isSubscription) {
         const Subscription chests = Checkout::ShowChests();
         if (IsGranted(purchase)) Confirm(purchase);
         else if (const auto goods = co_await DeliverConsumable(order, purchase))
             Checkout::CelebrateGrants(*goods);
-    } else if (noted) {
+    } else if (isOver && IsAmong(known.inactive_subscriptions(), purchase.subscriptionId)) {
+        Confirm(purchase);
+    } else if (noted && !IsAmong(known.active_subscriptions(), purchase.subscriptionId)) {
         co_await DeliverSubscription(order, purchase);
     } else if (co_await Fulfilment::ActivateSubscription(order.etid, purchase.subscriptionId,
                                                          purchase.expiresOn, platform_.storeName)) {
@@ -339,6 +416,7 @@ QCoro::Task<> NativeIAPManager::DeliverUnasked(StorePurchase purchase) {
 
 QCoro::Task<std::optional<GrantList>> NativeIAPManager::DeliverConsumable(PurchaseOrder order,
                                                                           StorePurchase purchase) {
+    const QScopeGuard delivered([&, payment = PaymentOf(purchase)] { deliveries_.erase(payment); });
     const EnginePurchaseResult outcome = purchase;
     StatsProps props = Describe(order, &outcome);
     Stats::Count(StatsAction::iap_transaction_completed, props);
@@ -350,7 +428,7 @@ QCoro::Task<std::optional<GrantList>> NativeIAPManager::DeliverConsumable(Purcha
         analytics->LogRevenue(EntityTemplate::Name(order.etid), ProductOf(order.etid).msrp_pennies() / 100.0,
                               1);
 
-    std::optional<GrantList> goods = co_await Fulfilment::GrantPurchase(order, purchase.transactionId);
+    std::optional<GrantList> goods = co_await Fulfilment::GrantPurchase(order, PaymentOf(purchase));
     if (!goods) {
         props[StatsProp::tx_error] = std::string("GrantFailed");
         Stats::Count(StatsAction::iap_transaction_failed, props);
@@ -363,6 +441,7 @@ QCoro::Task<std::optional<GrantList>> NativeIAPManager::DeliverConsumable(Purcha
 }
 
 QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, StorePurchase purchase) {
+    const QScopeGuard delivered([&, payment = PaymentOf(purchase)] { deliveries_.erase(payment); });
     const schema::IAPComponent& plan = ProductOf(order.etid);
     const std::int32_t trialDays = order.trialDays.value_or(plan.free_promotion_duration_days());
     if (const auto analytics = ServiceLocator::Analytics)
@@ -382,7 +461,7 @@ QCoro::Task<bool> NativeIAPManager::DeliverSubscription(PurchaseOrder order, Sto
 
 void NativeIAPManager::Confirm(const StorePurchase& purchase) {
     if (!Fulfilment::IsSaved()) return;
-    PurchaseService::Current().ConfirmPurchase(purchase.transactionId);
+    Harmlessly(log, StoreFailed, [&] { PurchaseService::Current().ConfirmPurchase(purchase.transactionId); });
     if (!nativePurchaseTaskByProductId_.contains(purchase.storeProductId))
         orders_.Set(purchase.storeProductId, {});
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <set>
 #include <variant>
 
@@ -35,20 +36,24 @@ public:
 private:
     using EnginePurchaseResult = std::variant<StorePurchase, PurchaseFailureDescription>;
 
+    void OnGameThread(std::function<void()> handle);  // a store may tell from a thread of its own
     std::vector<ProductRegistration> BuildCatalog();
     QCoro::Task<> Load();
     void OnInitialized(const std::vector<StoreProduct>& products);
     void OnInitializeFailed(InitializationFailureReason reason, const std::string& message);
-    void ProcessPurchase(const StorePurchase& purchase);
+    void ProcessPurchase(StorePurchase purchase);
     void OnPurchaseFailed(const PurchaseFailureDescription& failure);
 
     void LogSuccess(const char* text) const;
+    std::string PaymentOf(const StorePurchase& purchase) const;  // its name in the save
+    bool IsGranted(const StorePurchase& purchase) const;
     bool CheckIsSold(const PurchaseOrder& order, StatsAction refusal) const;
     StatsProps Describe(const PurchaseOrder& order, const EnginePurchaseResult* outcome = nullptr) const;
     QCoro::Task<EnginePurchaseResult> Pay(PurchaseOrder order);
     QCoro::Task<> OnReturned();
     QCoro::Task<> CatchUp();
-    QCoro::Task<> LapseSubscriptions(TimeSpan grace);
+    QCoro::Task<StoreAnswer> FetchPurchases(std::chrono::seconds patience);
+    QCoro::Task<> LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd = {});
     QCoro::Task<> DeliverUnasked(StorePurchase purchase);
     QCoro::Task<std::optional<GrantList>> DeliverConsumable(PurchaseOrder order, StorePurchase purchase);
     QCoro::Task<bool> DeliverSubscription(PurchaseOrder order, StorePurchase purchase);
@@ -62,7 +67,8 @@ private:
     std::map<std::string, CompletionSource<EnginePurchaseResult>> nativePurchaseTaskByProductId_;
     PurchaseOrders orders_;
     std::set<std::string> unanswered_;  // store product ids whose buyer went on before the store spoke
-    int deliveries_ = 0;                // under way that nobody has asked for
+    std::set<std::string> deliveries_;  // payments under way to the player
+    Subscribers<const StorePurchase&> processed_;
     std::vector<Subscription> events_;
 };
 

@@ -39,6 +39,7 @@ void PurchaseOrders::Load() {
             orders_[product] = {SafeGetInt(order, "etid"), SafeGetString(order, "location"),
                                 Unpack(SafeGetString(order, "grants"))};
             if (order.contains("trialDays")) orders_[product].trialDays = SafeGetInt(order, "trialDays");
+            orders_[product].payment = SafeGetString(order, "payment");
         }
     } catch (const FileError& error) {
         log.Error("Failed to read the purchases under way: ", error.what());
@@ -59,8 +60,10 @@ void PurchaseOrders::Set(const std::string& storeProductId, std::optional<Purcha
 void PurchaseOrders::Save() const {
     Json saved = Json::object();
     for (const auto& [product, order] : orders_) {
-        saved[product] = {
-            {"etid", order.etid}, {"location", order.location}, {"grants", Pack(order.overrideGrants)}};
+        saved[product] = {{"etid", order.etid},
+                          {"location", order.location},
+                          {"grants", Pack(order.goods)},
+                          {"payment", order.payment}};
         if (order.trialDays) saved[product]["trialDays"] = *order.trialDays;
     }
     try {

@@ -14,8 +14,9 @@ namespace Zedoza::Game {
 struct PurchaseOrder {
     std::int32_t etid = 0;
     std::string location;
-    GrantList overrideGrants = {};
+    GrantList goods = {};                        // none: the product's own, whatever they are by then
     std::optional<std::int32_t> trialDays = {};  // that the store offered; none in an older game's order
+    std::string payment = {};                    // its name, should the store give it none
 };
 
 // The purchases under way, by store product id. They are kept on the device, for a payment that arrives in a
@@ -24,7 +25,6 @@ class PurchaseOrders {
 public:
     void Load();
 
-    const std::map<std::string, PurchaseOrder>& All() const { return orders_; }
     std::optional<PurchaseOrder> Find(const std::string& storeProductId) const;
     void Set(const std::string& storeProductId, std::optional<PurchaseOrder> order);  // none: it is over
 

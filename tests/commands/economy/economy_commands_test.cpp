@@ -135,7 +135,6 @@ TEST(TrustedPurchases, RenewALapsedSubscriptionWithoutASecondTrial) {
 
     game.clock.Advance(1);
     game.Send(LapseSubscriptionsCommand::Create(game.Now()));
-    tell(endOfTrial);
     EXPECT_FALSE(game.player->IsSubscriptionActive());
     EXPECT_EQ(game.player->Record().subscriptions().inactive_subscriptions_size(), 1);
 

@@ -172,6 +172,19 @@ TEST_F(SubscriptionTest, SellsOnePlanWhileAPaymentIsToBeApproved) {
     EXPECT_EQ(ActivePlayer().Record().subscriptions().active_subscriptions_size(), 1);
 }
 
+TEST_F(SubscriptionTest, SellsNoSecondPlanToWhoeverHasJustSubscribedOnAnotherDevice) {
+    BeginAtWave(12);
+    const std::string plan =
+        std::ranges::find(Store().Registered, "e_iap_subscription_02", &ProductRegistration::id)
+            ->storeProductId;
+    DesktopStoreLedger ledger;
+    ledger.entries.push_back({{plan, "1", "subscription", GameTime::Now() + 72h}, true, true, 7});
+    ledger.Write();
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_01"), "test")).Successful);
+    EXPECT_TRUE(IsSubscribed());
+    EXPECT_EQ(DesktopStoreLedger::Read().entries.size(), 1u);
+}
+
 TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
     AllowError("A session token");
     BeginAtWave(12);
@@ -206,6 +219,26 @@ TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
     EXPECT_TRUE(Finish(Manager().RecoverPurchases()));
     EXPECT_TRUE(IsSubscribed());
     EXPECT_EQ(figures(), "1 trials, 1 bought, 1 paid") << "nor does a new device pay again";
+}
+
+TEST_F(SubscriptionTest, RunsByTheStoresOwnClock) {
+    AllowError("A session token");
+    BeginAtWave(12);
+    Store().ClockAhead = -16 * 24h;
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    LeaveFor(5);
+    EXPECT_TRUE(IsSubscribed());
+
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    LeaveFor(5);
+    EXPECT_FALSE(IsSubscribed()) << "without the store's word the game goes by its own";
+    Store().Unavailable.reset();
+    LeaveFor(5);
+    EXPECT_TRUE(IsSubscribed());
+
+    Store().CancelSubscriptions();
+    RestartAfter(8 * 24h);
+    EXPECT_FALSE(IsSubscribed());
 }
 
 TEST_F(SubscriptionTest, SellsNoSecondPlanToWhoeverGoesOnBeforeTheStoreHasAnswered) {
