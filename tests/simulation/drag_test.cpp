@@ -166,6 +166,31 @@ TEST(Drag, LeavesATowerThatWasPressedWhileItArrived) {
     EXPECT_FALSE(game.State().curDraggingTower);
 }
 
+TEST(Drag, TakesNoOtherTowerThanTheMergedOneThatWasPressed) {
+    for (const bool isPatient : {false, true}) {
+        BattleGame game;
+        game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+        const std::string merged = game.AddTower(KnownETs::FirstTowerEtid, 1, 1);
+        const std::string neighbour = game.AddTower(KnownETs::FirstTowerEtid, 3, 2);
+        game.Start();
+        game.Run(0.6f);
+        game.Drag(Cell0, {Cell0 + Vector2{1, 1}, Cell1});
+        ASSERT_EQ(game.Tower(merged)->merge_level(), 2);
+
+        game.Run(0.2f);
+        game.loop.Touches().Press(1, Cell1);
+        game.Step();
+        for (const Vector2 place : {Cell1 + Vector2{2, 0}, Cell2, Placement1}) {
+            game.loop.Touches().Move(1, place);
+            game.Run(isPatient ? 0.4f : 0.02f);
+        }
+        game.loop.Touches().Release(1);
+        game.Run(0.1f);
+        EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), 2);
+        EXPECT_EQ(game.Tower(merged)->tower_placement_index(), isPatient ? 1 : -1);
+    }
+}
+
 TEST(Drag, FollowsASecondFingerFromWhereItIs) {
     BattleGame game;
     game.AddTower(KnownETs::FirstTowerEtid, 1, 0);

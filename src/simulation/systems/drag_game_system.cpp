@@ -15,19 +15,23 @@ namespace Zedoza::Game {
 
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
 
-void DragGameSystem::OnPointerDown(Vector2 position) { pressedTower_ = TryGetClosestTower(position); }
+void DragGameSystem::OnPointerDown(Vector2 position) {
+    pressedTower_ = TryGetClosestTower(position, true);
+    lastPosition_ = position;
+}
 
 void DragGameSystem::OnPointerDrag(Vector2 position) {
     GameLoopState& state = State();
-    const std::shared_ptr<TowerInfo> pressed = std::exchange(pressedTower_, nullptr);
+    const Vector2 from = std::exchange(lastPosition_, position);
     if (state.curDraggingTower) {
         DragTower(*state.curDraggingTower, position);
     } else if (state.activeReticleInfo) {
         state.activeReticleInfo->position = position;
     } else if (!state.activePowerUp) {
-        // A quick finger is over the neighbour already when its first movement is seen.
-        const auto tower = pressed ? pressed : TryGetClosestTower(position);
-        if (!tower || !tower->State() || tower->undraggableDur > 0) return;
+        // A finger that went down on a tower means that one alone. A quick one is over the neighbour already
+        // when its first movement is seen.
+        const auto tower = TryGetClosestTower(pressedTower_ ? from : position);
+        if (!tower || !tower->State() || (pressedTower_ && tower != pressedTower_)) return;
         DragTower(*tower, position);
         tower->AddFlag(TowerInfo::DragStart | TowerInfo::Dragging);
         state.curDraggingTower = tower;
@@ -78,11 +82,12 @@ bool DragGameSystem::CanSell(const GameLoopState& state) {
            SellTowerCommand::CanSell(*state.localPlayer);
 }
 
-std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position) const {
+std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position, bool alsoResting) const {
     const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
     std::shared_ptr<TowerInfo> closest;
     for (const auto& tower : State().activeTowerInfos) {
-        if (tower->playerId != State().ActivePlayerId() || tower->undraggableDur > 0) continue;
+        if (tower->playerId != State().ActivePlayerId()) continue;
+        if (tower->undraggableDur > 0 && !alsoResting) continue;
         const float distance = Distance(position, tower->boardPosition);
         if (distance > threshold || (closest && distance >= Distance(position, closest->boardPosition)))
             continue;

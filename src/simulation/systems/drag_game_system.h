@@ -23,7 +23,7 @@ private:
     std::shared_ptr<TowerInfo> LetGo() const;  // of what was in the player's hand, if anything
 
     static bool IsOverMergeBoard(const GameLoopState& state, Vector2 position);
-    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position) const;
+    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position, bool alsoResting = false) const;
 
     void HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position);
     void HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 position);
@@ -32,7 +32,8 @@ private:
     void HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
                              const std::shared_ptr<TowerInfo>& towerInSlot);
 
-    std::shared_ptr<TowerInfo> pressedTower_;  // until the finger first moves; null beside all towers
+    std::shared_ptr<TowerInfo> pressedTower_;  // by the latest finger; null beside all towers
+    Vector2 lastPosition_;                     // of that finger
 };
 
 }
