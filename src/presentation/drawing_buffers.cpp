@@ -9,6 +9,10 @@
 
 namespace Zedoza::Game {
 
+static_assert(
+    QT_VERSION_MAJOR == 6 && QT_VERSION_MINOR == 4,
+    "Written for the private renderer of Qt 6.4: hold it against this version's, by the memory bench too");
+
 // Qt's renderer hands its hundreds of buffers from batch to batch and never shrinks one, so in time each is
 // as large as the largest batch. They go only with the renderer, for which there is no public call.
 static void RenewRenderer(QQuickWindow& window) {
