@@ -22,6 +22,9 @@ constexpr double HurriedDrawingGap = 0.25;  // seconds
 // A reply that comes within this time of a hurried frame finds the window listening, not drawing.
 constexpr double PromptReply = 0.08;  // seconds
 constexpr double FingerWidth = 144;   // design units
+// Whoever taps on and on means what he began with, until he must have seen that it is gone.
+constexpr double PauseInSeries = 0.35;  // seconds
+constexpr double LongestSeries = 0.7;   // seconds
 
 // In seconds. More frames would cost battery and show nothing more, except on one large tablet. A display of
 // that rate sets the pace itself.
@@ -79,8 +82,18 @@ bool GameWindow::IsForNobody(QPointerEvent& event) {
     if (!event.isBeginEvent()) return false;
     const QPointF touch = event.point(0).scenePosition() / SceneScale();
     const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
-    if (!isOnTheSpot) ModalItem::OnMovedOn();
-    return ModalItem::HasJustAppeared() || ModalItem::HasJustGone();
+    const double now = RealTime();
+    const double pause = now - std::exchange(lastTapAt_, now);
+    if (!isOnTheSpot) {
+        ModalItem::OnMovedOn();
+        seriesEndsAt_ = 0;
+    }
+    if (ModalItem::HasJustAppeared()) return true;
+    if (ModalItem::HasJustGone()) {
+        seriesEndsAt_ = now + LongestSeries;
+        return true;
+    }
+    return now < seriesEndsAt_ && pause < PauseInSeries;
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }

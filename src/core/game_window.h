@@ -53,6 +53,8 @@ private:
     QPointF lastTouch_;  // where it began, in design units
     QTimer pace_;
     double lastFrameAt_;  // seconds since start, as are the next
+    double lastTapAt_ = 0;
+    double seriesEndsAt_ = 0;  // of taps that began before something was uncovered under them
     double lastTouchAt_;
     double lastDrawingAt_ = 0;
     double hurryEndsAt_ = 0;

@@ -223,12 +223,14 @@ TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
     WaitFor("collectButton");
     Step(1);
     tap(Touch::Press);
-    for (int taps = 0; taps < 2; ++taps) {
-        Step(0.1);
+    Clock().Advance(0.6);  // in which the first frame stalls
+    for (const double seconds : {0.0, 0.1, 0.1, 0.2, 0.25}) {
+        Step(seconds);
         EXPECT_EQ(TopDialog(), "ShopDialog");
         tap(Touch::HastyPress);
     }
     EXPECT_EQ(Gems(), 140);
+    Step(0.4);
     tap(Touch::Press);
     EXPECT_EQ(Gems(), 80) << "for somebody who has seen the price again";
 }

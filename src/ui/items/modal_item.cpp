@@ -1,35 +1,49 @@
 #include "ui/items/modal_item.h"
 
+#include <QCoreApplication>
+#include <QPointer>
+#include <QVariantAnimation>
 #include <algorithm>
-#include <limits>
 #include <utility>
-
-#include "runtime/device/real_time.h"
 
 namespace Zedoza::Game {
 
-// In seconds since start.
-static double appearedAt = std::numeric_limits<double>::lowest();
-static double goneAt = std::numeric_limits<double>::lowest();
+// Long enough for a double tap, and over before a quick player is held up. It passes with the frames, as all
+// that moves does: while one stalls, the player sees nothing new, and what he touches then is heard only
+// afterwards. No clock of the touches would do, since each system stamps them by another.
+class Moment {
+public:
+    void Begin() {
+        if (!time_) {
+            time_ = new QVariantAnimation(qApp);
+            time_->setDuration(300);  // ms
+        }
+        time_->stop();
+        time_->start();
+    }
+    void End() {
+        if (time_) time_->stop();
+    }
+    bool IsOn() const { return time_ && time_->state() == QAbstractAnimation::Running; }
 
-static bool IsAGlanceAgo(double time) {
-    constexpr double Glance = 0.3;  // seconds: a double tap is over, and a quick player not yet held up
-    const double ago = RealTime() - time;
-    return ago >= 0 && ago < Glance;
-}
+private:
+    QPointer<QVariantAnimation> time_;
+};
 
-bool ModalItem::HasJustAppeared() { return IsAGlanceAgo(appearedAt); }
+static Moment appearance, departure;
 
-bool ModalItem::HasJustGone() { return IsAGlanceAgo(goneAt); }
+bool ModalItem::HasJustAppeared() { return appearance.IsOn(); }
 
-void ModalItem::OnMovedOn() { goneAt = std::numeric_limits<double>::lowest(); }
+bool ModalItem::HasJustGone() { return departure.IsOn(); }
+
+void ModalItem::OnMovedOn() { departure.End(); }
 
 void ModalItem::itemChange(ItemChange change, const ItemChangeData& value) {
     ScreenItem::itemChange(change, value);
     if (change != ItemParentHasChanged && change != ItemVisibleHasChanged && change != ItemEnabledHasChanged)
         return;
     const bool covers = window() && isVisible() && isEnabled();
-    if (std::exchange(covers_, covers) != covers) (covers ? appearedAt : goneAt) = RealTime();
+    if (std::exchange(covers_, covers) != covers) (covers ? appearance : departure).Begin();
 }
 
 static bool CoversScreen(const QQuickItem* item) {

@@ -54,11 +54,12 @@ TEST_F(ModalItems, LetADoubleTapMeanOnlyWhatItsFirstHalfClosed) {
     for (const char* prize : {"A lantern", "An owl"}) AlertDialog::Display("Well done", prize);
     const QPoint button = *Aim(*Find("okButton"));
     tap(Touch::Press, button);
-    for (const double seconds : {0.0, 0.1, 0.1}) {
+    for (const double seconds : {0.0, 0.1, 0.1, 0.2, 0.25}) {  // or a series of taps
         Step(seconds);
         tap(Touch::HastyPress, button);
         EXPECT_TRUE(Shows("A lantern"));
     }
+    Step(0.4);
     tap(Touch::Press, button);
     Step();
     EXPECT_EQ(TopDialog(), "ConfirmDialog");
