@@ -1,14 +1,19 @@
 #include "core/game_window.h"
 
 #include <QAbstractEventDispatcher>
+#include <QIcon>
 #include <QKeyEvent>
 #include <QLineF>
 #include <QQuickItem>
+#include <QScreen>
 #include <algorithm>
 
+#include "common/texts/qt_text.h"
 #include "platform/display/screen_cutouts.h"
+#include "presentation/pictures/svg_image.h"
 #include "runtime/device/device.h"
 #include "runtime/device/real_time.h"
+#include "runtime/resources.h"
 #include "runtime/tasks/tasks.h"
 #include "ui/items/modal_item.h"
 #include "ui/scenes/safe_area.h"
@@ -30,11 +35,28 @@ constexpr double LongestSeries = 0.7;   // seconds
 // that rate sets the pace itself.
 static double ShortestFrame() { return Device::Current().model == "iPad8,8" ? 1 / 120.0 : 1 / 60.0; }
 
+// As large as a phone is drawn here, or as the screen has room for. No system tells the height of a title bar
+// before there is one.
+static QSize PhoneOn(const QScreen& screen) {
+    constexpr int TitleBar = 48;
+    const QSize free = screen.availableSize() - QSize(0, TitleBar);
+    const QSize phone(GameWindow::DesignWidth / 2, GameWindow::DesignHeight / 2);
+    return phone.scaled(free.boundedTo(phone), Qt::KeepAspectRatio);
+}
+
+// In one size, since each further one would make the start some milliseconds longer.
+static QIcon AppIcon() {
+    const auto file = FindResource("Art/Icons/AppIcon", ".svg");
+    constexpr double Scale = 0.25;  // 128 pixels
+    return file ? QIcon(QPixmap::fromImage(RenderSvg(ToQt(file->string()), Scale))) : QIcon();
+}
+
 GameWindow::GameWindow() : lastFrameAt_(RealTime()), lastTouchAt_(lastFrameAt_) {
     setTitle("Gorvin Hollows");
     setColor("#141a20");
-    resize(static_cast<int>(DesignWidth / 2), static_cast<int>(DesignHeight / 2));
-    setMinimumSize({240, 400});
+    setIcon(AppIcon());
+    resize(PhoneOn(*screen()));
+    setMinimumSize(QSize(240, 400).boundedTo(size()));
     connect(this, &QWindow::widthChanged, this, &GameWindow::FitScene);
     connect(this, &QWindow::heightChanged, this, &GameWindow::FitScene);
     pace_.setSingleShot(true);
@@ -67,8 +89,12 @@ void GameWindow::FitScene() {
     // A wider window shows more to the sides, a narrower one shrinks the scene until its width fits.
     scene_->setScale(SceneScale());
     scene_->setSize(QSizeF(size()) / SceneScale());
+    FitCutouts();
+}
+
+void GameWindow::FitCutouts() {
     const QMarginsF insets = ScreenCutouts::Current().Insets() / SceneScale();
-    if (!insets.isNull()) SafeArea::SetInsets(insets.top(), insets.bottom());
+    if (std::exchange(insets_, insets) != insets) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
 // Whatever lies under something else takes no touch: a finger that is down on it loses its hold, and what has
@@ -139,6 +165,7 @@ void GameWindow::MakeFrame() {
     if (IsInHurry()) hurryEndsAt_ = now + PromptReply;
     else if (rest > Tolerance) return comeBackIn(rest);
 
+    FitCutouts();  // a device tells of them when it likes, and a player may turn or unfold it
     OnFrame(std::min(now - std::exchange(lastFrameAt_, now), LongestFrame));
     const bool draws = isDrawingWanted_ && (now >= hurryEndsAt_ || now - lastDrawingAt_ > HurriedDrawingGap);
     if (draws) Draw();

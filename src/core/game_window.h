@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QMarginsF>
 #include <QQuickWindow>
 #include <QTimer>
 #include <algorithm>
@@ -46,11 +47,13 @@ private:
     bool IsFocusCovered() const;
     void WakeUp();
     void FitScene();
+    void FitCutouts();
     void MakeFrame();
     void Draw();
 
     QQuickItem* scene_ = nullptr;
-    QPointF lastTouch_;  // where it began, in design units
+    QMarginsF insets_;   // what cutouts take, in design units
+    QPointF lastTouch_;  // where it began, likewise
     QTimer pace_;
     double lastFrameAt_;  // seconds since start, as are the next
     double lastTapAt_ = 0;

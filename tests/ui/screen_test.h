@@ -35,6 +35,7 @@ protected:
         animations_.install();
         window.ShowScene(ServiceLocator::AssetManager->CreateAsset<SceneBindings>("SceneElements/Main/Main"));
         window.OnBackKey = [] { ServiceLocator::UI->OnEscapePressed(); };
+        window.resize(GameWindow::DesignWidth / 2, GameWindow::DesignHeight / 2);  // whatever the screen
         window.show();
         ServiceLocator::UI = std::make_shared<UIManager>();
         ServiceLocator::UI->Init();

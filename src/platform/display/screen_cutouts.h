@@ -11,7 +11,9 @@ class ScreenCutouts : public Sdk<ScreenCutouts> {
 public:
     static std::unique_ptr<ScreenCutouts> MakeDesktopForm();
 
-    virtual QMarginsF Insets() const = 0;  // in the window's pixels
+    // As they are now: the window asks with each frame. In the pixels of QWindow::size(), so a form whose
+    // system counts the screen's own, as Android does, divides them by the window's devicePixelRatio().
+    virtual QMarginsF Insets() const = 0;
 };
 
 // A desktop has none, unless GORVIN_CUTOUTS=66,51 pretends some at the top and at the bottom.

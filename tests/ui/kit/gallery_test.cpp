@@ -20,7 +20,6 @@
 #include "ui/dialogs/confirm_spend_dialog.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 #include "ui/kit/gallery_dialog.h"
-#include "ui/scenes/safe_area.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
@@ -229,16 +228,23 @@ TEST_F(GalleryTest, ACardWithTooMuchTextScrollsAndKeepsItsButton) {
     Picture("ConfirmSpend");
 }
 
-TEST_F(GalleryTest, ACardKeepsClearOfTheDevicesCutouts) {
-    struct DeepNotch : ScreenCutouts {
-        QMarginsF Insets() const override { return {0, 300, 0, 100}; }
+TEST_F(GalleryTest, ACardKeepsClearOfCutoutsThatTheDeviceTellsOfLate) {
+    struct LateNotch : ScreenCutouts {
+        QMarginsF insets;
+        QMarginsF Insets() const override { return insets; }
     };
-    ScreenCutouts::Use(std::make_unique<DeepNotch>());
-    const auto restore = qScopeGuard([] { SafeArea::SetInsets(0, 0); });
-    Restart();
+    ScreenCutouts::Use(std::make_unique<LateNotch>());
     ShowGallery(40);
+    const double top = Find("closeButton")->mapToScene({}).y();
+    const auto tell = [this](double notch, double bar) {
+        DesktopForm<LateNotch>().insets = {0, notch, 0, bar};
+        CountDrawings(0.1);
+    };
+    tell(300, 100);
     EXPECT_GT(Find("closeButton")->mapToScene({}).y(), 300);
     EXPECT_LT(Find("buyButton")->mapToScene({0, 144}).y(), Window().height() - 100);
+    tell(0, 0);
+    EXPECT_EQ(Find("closeButton")->mapToScene({}).y(), top);
 }
 
 TEST_F(GalleryTest, TheBattlesCardsLeadOn) {
