@@ -207,6 +207,29 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     EXPECT_EQ(Gems(), 80);
 }
 
+TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
+    DesktopForm<DesktopAdMediation>().Unanswered.insert(AdKind::Rewarded);
+    BeginAtWave(9, 0,
+                [](Player& player) { player.Record().mutable_timestamps()->erase("first_wooden_chest"); });
+    const auto isCalling = [this](const char* button) {
+        Step(0.6);
+        return Find(button)->property("isCalling").toBool();
+    };
+    EXPECT_TRUE(isCalling("shopButton"));
+    GoToVillage();
+    EXPECT_TRUE(isCalling("villageShopButton"));
+    Press("villageShopButton");
+    Step(0.4);
+    Buy("first_wooden_chest");
+    PutChestAway();
+    EXPECT_FALSE(Find("first_wooden_chest"));
+    EXPECT_TRUE(Shows("3:5", Find("wooden_chest")));
+    Picture("ShopAfterTheFirstChest");
+    PressBack();
+    PassTime(31min);
+    EXPECT_FALSE(isCalling("villageShopButton")) << "there is no video for the other one";
+}
+
 TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
     BeginAtWave(27, 200);
     GoToVillage();

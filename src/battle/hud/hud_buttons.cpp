@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "ads/display/ad_presenters.h"
 #include "battle/dialogs/booster_dialogs.h"
 #include "battle/hud/upgradable_items.h"
 #include "commands/rules/feature.h"
@@ -91,7 +92,8 @@ void TowerMenuButton::Render() {
 }
 
 void ShopMenuButton::Render() {
-    chestIndicator_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player);
+    chestIndicator_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
+                                                                        SpawnRewardedVideo::IsAvailable());
     BaseHUDButton::Render();
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <chrono>
 
+#include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
@@ -47,8 +48,8 @@ bool HoldsChest(const Player& player, const schema::ShopItem& item, schema::Ches
     return chest && chest->components().has_chest() && chest->components().chest().chest_type() == type;
 }
 
-// The timer in the price of the main shop's first chest of the type that has one.
-const schema::Requirement* FindFreeChestTimer(const Player& player, schema::ChestType type) {
+// The main shop's first item of the kind; null for none.
+const schema::ShopItem* FindItem(const Player& player, auto isSought) {
     const schema::EntityTemplate* shop = player.GetEntityTemplateById(KnownETs::MainShopEtid);
     if (!shop) return nullptr;
     const auto& shelves = shop->components().shop().shelves();
@@ -57,10 +58,23 @@ const schema::Requirement* FindFreeChestTimer(const Player& player, schema::Ches
             const auto* catalog = player.GetEntityTemplateById(source.static_().entity_template_id());
             if (!catalog) continue;
             for (const schema::ShopItem& item : catalog->components().shop_catalog().contents())
-                if (const auto* timer = FindTimer(item); timer && HoldsChest(player, item, type))
-                    return timer;
+                if (isSought(item)) return &item;
         }
     return nullptr;
+}
+
+// The timer in the price of the main shop's first chest of the type that has one.
+const schema::Requirement* FindFreeChestTimer(const Player& player, schema::ChestType type) {
+    const schema::ShopItem* chest = FindItem(player, [&](const schema::ShopItem& item) {
+        return FindTimer(item) && HoldsChest(player, item, type);
+    });
+    return chest ? FindTimer(*chest) : nullptr;
+}
+
+bool IsFreeNow(const Player& player, const schema::ShopItem& item) {
+    const schema::Requirement* timer = FindTimer(item);
+    return timer && RequirementManager::CheckRequirement(*timer, player, GameTime::Now()) &&
+           RequirementManager::CheckVisibility(GetRequirements(item), player, GameTime::Now());
 }
 
 TimeSpan GetFreeChestTimeLeft(const Player& player, schema::ChestType type) {
@@ -128,11 +142,9 @@ void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft) {
             player.SetTimestamp(timer->check_subject(), due - std::chrono::seconds(timer->check_amount()));
 }
 
-bool AreAnyFreeOrAdChestsAvailable(const Player& player) {
-    return GetAdChestState(player) != ChestState::OnCooldown ||
-           std::ranges::any_of(FreeChests, [&](schema::ChestType type) {
-               return GetFreeChestTimeLeft(player, type) < TimeSpan();
-           });
+bool AreAnyFreeOrAdChestsAvailable(const Player& player, bool hasVideo) {
+    return (hasVideo && GetAdChestState(player) != ChestState::OnCooldown) ||
+           FindItem(player, [&](const schema::ShopItem& item) { return IsFreeNow(player, item); });
 }
 
 }

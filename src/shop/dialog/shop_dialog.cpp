@@ -1,5 +1,6 @@
 #include "shop/dialog/shop_dialog.h"
 
+#include "ads/display/ad_presenters.h"
 #include "ads/mediation/conversion_events.h"
 #include "analytics/adjust_manager.h"
 #include "commands/rules/feature.h"
@@ -73,9 +74,20 @@ ScreenTask ShopDialog::BeginPurchase(const schema::ShopItem* item) {
     const Action action = BeginAction();
     if (!action) co_return;
     const ItemPurchase::Outcome outcome = co_await ItemPurchase::BuyWithResources(item);
-    if (outcome == ItemPurchase::Outcome::Bought) SetAnswer({true});
+    if (outcome == ItemPurchase::Outcome::Bought) {
+        SetAnswer({true});
+        RestockActiveTab();
+    }
     if (outcome == ItemPurchase::Outcome::WantsGems) tabs_->SetTabActive(ToQt(ShopManager::ShopTabIap));
     co_await Delay(PauseAfterPurchase);
+}
+
+// The first free chest makes room for the one that comes every few hours.
+void ShopDialog::RestockActiveTab() {
+    const TabButton* tab = tabs_->ActiveTab();
+    auto* layout = tab ? qobject_cast<ShopShelfLayout*>(tab->Contents) : nullptr;
+    for (const ShopView::Shelf& shelf : ShopManager::GetMainView().allVisibleShelves)
+        if (layout && ToQt(shelf.shelfName) == tab->TabName) layout->Restock(shelf);
 }
 
 ScreenTask ShopDialog::BeginIAPPurchase(const schema::ShopItem* item) {
@@ -113,7 +125,8 @@ QCoro::Task<> ShopDialog::PromptForPromoCode() {
 }
 
 void ShopHUDButton::Render() {
-    hasFreeChest_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player);
+    hasFreeChest_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
+                                                                      SpawnRewardedVideo::IsAvailable());
     BaseHUDButton::Render();
 }
 

@@ -35,6 +35,7 @@ public:
 
 private:
     void BuildAllViews();
+    void RestockActiveTab();
 
     void OnBuyWithResources(const schema::ShopItem& item) override { BeginPurchase(&item); }
     void OnBuyWithIap(const schema::ShopItem& item) override { BeginIAPPurchase(&item); }

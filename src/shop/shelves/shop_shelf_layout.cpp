@@ -118,7 +118,7 @@ ShopShelfLayout* ShopShelfLayout::Create(const ShopView::Shelf& shelf, QQuickIte
     if (!layout) return nullptr;
     layout->setObjectName(ToQt(shelf.shelfName + "Shelf"));
     UIUtils::SetParent(*layout, parent, false);
-    layout->unstocked_.assign(shelf.items.begin(), shelf.items.end());
+    layout->items_ = shelf.items;
     layout->front_ = &front;
     layout->StockInTurn(turn);
     return layout;
@@ -134,8 +134,17 @@ ScreenTask ShopShelfLayout::StockInTurn(int turn) {
     Stock();
 }
 
+void ShopShelfLayout::Restock(const ShopView::Shelf& shelf) {
+    if (shelf.items == items_) return;
+    items_ = shelf.items;
+    if (!std::exchange(isStocked_, false)) return;
+    UIUtils::DestroyAllChildren(*layoutContainer_);
+    Stock();
+}
+
 void ShopShelfLayout::Stock() {
-    for (const schema::ShopItem* item : std::exchange(unstocked_, {}))
+    if (std::exchange(isStocked_, true)) return;
+    for (const schema::ShopItem* item : items_)
         if (auto* view = ServiceLocator::AssetManager->CreateAsset<ShopItemViewBase>(item->item_layout())) {
             UIUtils::SetParent(*view, *layoutContainer_, false);
             view->Setup(*item, *front_);

@@ -30,8 +30,8 @@ class ShopItemViewBase : public ScreenItem {
     Q_OBJECT
     QML_ELEMENT
     SHOWN(QString, itemDesc);
-    SHOWN(QString, icon);         // an asset
-    SHOWN(QString, ribbon);       // "Best value", or else "Most popular"
+    SHOWN(QString, icon);    // an asset
+    SHOWN(QString, ribbon);  // "Best value", or else "Most popular"
 
 public:
     // The front must outlive the view.
@@ -40,8 +40,8 @@ public:
 
 protected:
     SHOWN(QString, itemName);
-    SHOWN(QString, bonus);        // "3× value", or else "+23%"
-    SHOWN(Price, price);          // without a kind: it has none
+    SHOWN(QString, bonus);  // "3× value", or else "+23%"
+    SHOWN(Price, price);    // without a kind: it has none
 
     virtual void Render();   // once
     virtual void Refresh();  // what changes with the player, the clock and the store
@@ -73,13 +73,15 @@ public:
     static QString NameOf(const ShopView::Shelf& shelf);
 
     void SetHeading(QString heading);
+    void Restock(const ShopView::Shelf& shelf);  // where an item has come or gone
 
 private:
     void itemChange(ItemChange change, const ItemChangeData& data) override;
     ScreenTask StockInTurn(int turn);
     void Stock();
 
-    std::vector<const schema::ShopItem*> unstocked_;
+    std::vector<const schema::ShopItem*> items_;
+    bool isStocked_ = false;
     ShopFront* front_ = nullptr;
     QQuickItem* layoutContainer_ = this;
 };

@@ -41,10 +41,17 @@ TEST(ChestCooldowns, TimeTheShopsFreeChests) {
     EXPECT_EQ(ToSeconds(ChestCooldownUtils::GetFreeNormalChestTimeLeft(*game.player)), 3600);
     EXPECT_EQ(ToSeconds(ChestCooldownUtils::GetFreeGoldChestTimeLeft(*game.player)), 0)
         << "the shop has none";
+    const auto isAnyReady = [&](bool hasVideo) {
+        return ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player, hasVideo);
+    };
     ChestCooldownUtils::OnConsumeAdChest(*game.player);
-    EXPECT_FALSE(ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player));
     game.clock.Advance(1799);
-    EXPECT_FALSE(ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player));
+    EXPECT_FALSE(isAnyReady(true));
+    game.clock.Advance(1);
+    EXPECT_TRUE(isAnyReady(true));
+    EXPECT_FALSE(isAnyReady(false)) << "nobody can watch a video for it";
+    game.clock.Advance(1800);
+    EXPECT_TRUE(isAnyReady(false));
 
     ChestCooldownUtils::SetFreeChestTimeLeft(*game.player, FromSeconds(10));
     EXPECT_EQ(ToSeconds(ChestCooldownUtils::GetFreeNormalChestTimeLeft(*game.player)), 10);
