@@ -118,8 +118,17 @@ const auto& LapsedSubscriptions() {
     return GameState::Player->Record().subscriptions().inactive_subscriptions();
 }
 
+// None when it is sold no longer.
+std::optional<std::int32_t> FindLapsedPlan() {
+    const std::int32_t plan = LapsedSubscriptions().rbegin()->entity_template_id();
+    return ServiceLocator::IapManager->IsSold(plan) ? std::optional(plan) : std::nullopt;
+}
+
 AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
-    return CanSubscribe() && !LapsedSubscriptions().empty() ? IfDue(result) : AdPromptResult{};
+    return CanSubscribe() && !LapsedSubscriptions().empty() &&
+                   (FindLapsedPlan() || SubscriptionSignupFlow::IsOffered())
+               ? IfDue(result)
+               : AdPromptResult{};
 }
 
 AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
@@ -157,7 +166,8 @@ QCoro::Task<bool> OpenRating(const InterstitialResult&) {
 
 QCoro::Task<bool> OpenRenewal(const InterstitialResult&) {
     if (LapsedSubscriptions().empty()) co_return false;
-    co_return co_await RenewSubscriptionDialog::Begin(LapsedSubscriptions().rbegin()->entity_template_id());
+    if (const auto plan = FindLapsedPlan()) co_return co_await RenewSubscriptionDialog::Begin(*plan);
+    co_return co_await SubscriptionSignupFlow::BeginUnasked();
 }
 
 QCoro::Task<bool> OpenProgressiveOffer(const InterstitialResult&) {

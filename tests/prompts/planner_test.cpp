@@ -6,6 +6,7 @@
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/push/desktop_push_messaging.h"
 #include "platform/social_network/desktop_social_network.h"
+#include "platform/store/desktop_purchase_service.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -16,6 +17,7 @@
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/offers/piggy_bank_manager.h"
+#include "shop/store/iap_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/tutorial/ux_script_manager.h"
 
@@ -174,6 +176,14 @@ TEST_F(Planner, ASubscriberGetsRewardsButNoAdvertsAndIsAskedToRenewAfterTheLapse
     EXPECT_FALSE(IsDue(KnownETs::FeatureSubscriptionsInterstitial)) << "the same club, on the same day";
     PassTime(24h);
     EXPECT_TRUE(IsDue(KnownETs::FeatureSubscriptionsInterstitial));
+
+    DesktopForm<DesktopPurchaseService>().Unlisted = {"e_iap_subscription_01"};
+    Restart();
+    WaitUntil([] { return ServiceLocator::IapManager->HasCompletedLoading(); });
+    AllowError("Offering account signup");
+    Show(KnownETs::FeatureSubscriptionsRenewalInterstitial);
+    Step(0.3);
+    EXPECT_EQ(TopDialog(), "SubscriptionSignupMultiDialog") << "the former plan is sold no longer";
 }
 
 TEST_F(Planner, AnInterstitialWaitsAsLongAsTheOperatorSays) {

@@ -137,7 +137,10 @@ QCoro::Task<bool> Begin() {
     const std::string_view group = GameConstants::MainSubscriptionGroupId;
     if (!co_await Checkout::CheckIAPNotLoaded() || !co_await Checkout::CheckNotOnOrder(group))
         co_return false;
-    const auto purchasable = ServiceLocator::IapManager->GetPurchaseableSubscriptions(group);
+    auto purchasable = ServiceLocator::IapManager->GetPurchaseableSubscriptions(group);
+    std::erase_if(purchasable, [](const schema::EntityTemplate* plan) {
+        return !ServiceLocator::IapManager->IsSold(plan->entity_template_id());
+    });
     if (purchasable.empty()) {
         log.Error("Failed to get any purchasable subscriptions");
         co_return false;
