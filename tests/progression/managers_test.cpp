@@ -208,6 +208,17 @@ TEST_F(AchievementsTest, KeepTheGroupsTimetableToTheSecond) {
     EXPECT_EQ(reminders.size(), 4u) << "the hour lies in every day's cool-down";
 }
 
+TEST_F(AchievementsTest, DrawAnotherGoalOnTheDayOnWhichOneLeavesTheGame) {
+    Open();
+    const std::int32_t gone = Achievements().GetActiveGroupAchievements().at(0);
+    game.content->Add(gone, "e_gone", "");
+    Open();
+    Pass(1);
+    const std::vector<std::int32_t> goals = Achievements().GetActiveGroupAchievements();
+    ASSERT_EQ(goals.size(), 1u);
+    EXPECT_NE(goals[0], gone);
+}
+
 TEST_F(SeasonsTest, OfferTheLastChanceAndReturnTheYearAfter) {
     Open("2026-01-05T12:00:00Z");
     Send(ScoreAchievementCommand::Create(G::Winter, 1));

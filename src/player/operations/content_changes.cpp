@@ -38,6 +38,17 @@ void Player::FitToContent() {
     if (record_->has_piggy_bank_state() &&
         !HasTemplate(schema::PiggyBank, record_->piggy_bank_state().etid()))
         record_->mutable_piggy_bank_state()->clear_etid();
+
+    // Daily cards that show what is gone are dealt anew at the next look.
+    const auto isLost = [this](const schema::Grant& card) {
+        return card.grant_subject_id() && !HasTemplate(schema::Resource, card.grant_subject_id());
+    };
+    for (auto& [bonusEtid, state] : *record_->mutable_daily_bonus()) {
+        const schema::DailyBonusRandomCardsPersistentState& cards = state.random_cards();
+        if (!cards.second_card_claimed() && (isLost(cards.first_card()) || isLost(cards.second_card()) ||
+                                             std::ranges::any_of(cards.missed_cards(), isLost)))
+            state.clear_random_cards();
+    }
 }
 
 bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {

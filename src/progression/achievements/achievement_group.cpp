@@ -1,5 +1,6 @@
 #include "progression/achievements/achievement_group.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "commands/progression/achievement_commands.h"
@@ -44,7 +45,8 @@ const schema::AchievementGroupState* AchievementGroup::State() const {
 }
 
 std::int32_t AchievementGroup::ActiveAchievementEtid() const {
-    return State() ? State()->active_achievement_etid() : 0;
+    const std::int32_t etid = State() ? State()->active_achievement_etid() : 0;
+    return std::ranges::count(achievementEtids, etid) > 0 ? etid : 0;
 }
 
 bool AchievementGroup::HasTimetable() const {
@@ -54,7 +56,9 @@ bool AchievementGroup::HasTimetable() const {
 bool AchievementGroup::IsOpen() const { return Passes(GetComponent(*this).requirements()); }
 
 bool AchievementGroup::IsRefreshDue() const {
-    return State() ? GameTime::Now() >= ToDateTime(State()->refresh_timestamp()) : IsOpen();
+    if (!State()) return IsOpen();
+    const bool isGoalGone = State()->active_achievement_etid() != ActiveAchievementEtid();
+    return isGoalGone || GameTime::Now() >= ToDateTime(State()->refresh_timestamp());
 }
 
 QCoro::Task<> AchievementGroup::RefreshGroup() const {

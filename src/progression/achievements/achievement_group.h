@@ -18,7 +18,7 @@ struct AchievementGroup {
     std::vector<std::int32_t> achievementEtids;
 
     const schema::AchievementGroupState* State() const;  // null before the first refresh
-    std::int32_t ActiveAchievementEtid() const;          // 0 for none
+    std::int32_t ActiveAchievementEtid() const;          // 0 for none, or for one that has left the group
     bool HasTimetable() const;
     bool IsOpen() const;  // its requirements pass
 

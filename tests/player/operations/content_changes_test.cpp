@@ -5,7 +5,9 @@
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/economy/offer_commands.h"
+#include "commands/progression/reward_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/features/daily_bonus_manager.h"
 #include "player/meta_game.h"
 #include "player/progression.h"
 #include "player/record_values.h"
@@ -132,6 +134,23 @@ TEST(ContentChanges, LeaveSavingsToTheNextPiggyBank) {
     game.Send(FillPiggyBankCommand::Create(3));
     EXPECT_EQ(game.player->Record().piggy_bank_state().etid(), NewBank);
     EXPECT_EQ(game.player->Record().piggy_bank_state().amount(), 33);
+}
+
+TEST(ContentChanges, DealAnewTheCardsThatShowWhatIsGone) {
+    MetaGame game;
+    game.Send(UpdateDailyBonusStateCommand::Create(MetaGame::Cards));
+    const auto isDealt = [&] {
+        game.Reload();
+        game.Seat();
+        return !DailyBonusManager::DailyBonusUpdateRequired(*game.player, MetaGame::Cards, game.Now());
+    };
+    EXPECT_TRUE(isDealt());
+    const std::int32_t first = DailyBonusManager::GetState(*game.player, MetaGame::Cards)
+                                   ->random_cards()
+                                   .first_card()
+                                   .grant_subject_id();
+    game.content->Add(first, "e_gone", "");
+    EXPECT_FALSE(isDealt());
 }
 
 TEST(ContentChanges, OpenTheWayPastANewStage) {
