@@ -33,6 +33,8 @@ RequirementResult RequirementManager::CheckRequirements(const RequirementList& r
 
 bool RequirementManager::CheckRequirement(const schema::Requirement& requirement,
                                           const IGetRequirementsValue& values, DateTime time) {
+    // Of newer content: nobody here can tell.
+    if (!schema::RequirementType_IsValid(requirement.requirement_type())) return false;
     switch (requirement.requirement_type()) {
         case schema::Unachieveable: return false;
         case schema::TrueRequirement: return true;

@@ -69,6 +69,7 @@ TEST(RequirementManager, AsksAndComparesValues) {
 
              Case{never, false, 0},
              Case{Of(TrueRequirement), true, 0},
+             Case{Of(static_cast<RequirementType>(20000)), false, 0},  // of a newer game's content
 
              Case{Of(AndRequirement), true, 0},
              Case{Of(AndRequirement, {has3, has3}), true, 2},
