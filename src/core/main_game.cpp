@@ -217,8 +217,14 @@ bool MainGame::IsAwayTooLong() const {
     return RealTime() - lastSuspendTime_ > Environment::SuspendReloadSeconds();
 }
 
+// The game may be ended before the player closes the advert.
+static void PayEarnedReward() {
+    if (ServiceLocator::Ads) ServiceLocator::Ads->Videos.PayEarned();
+}
+
 // Saving again would bury what another device has saved since. Only what an advert has earned still goes in.
 void MainGame::WhileAway() {
+    PayEarnedReward();
     if (!IsAwayTooLong() || !ServiceLocator::SimulationManager || isEndingAdvert_) return;
     if (IsVideoAdRunning()) {
         const QScopedValueRollback ending(isEndingAdvert_, true);  // it brings events of its own
@@ -266,6 +272,7 @@ QCoro::Task<> MainGame::ShowAppOpenAd(bool isFakeLoad) {
 }
 
 void MainGame::OnQuit() {
+    PayEarnedReward();
     Application::OnQuit.Raise();
     sessions_.OnSuspend();
     DoFullSchedule();
@@ -308,6 +315,7 @@ void MainGame::Panic(const StartupFailure& failure) {
 
 void MainGame::Restart() {
     if (std::exchange(isRestartWanted_, true) || isPanicked_) return;
+    PayEarnedReward();
     if (ServiceLocator::SimulationManager) ServiceLocator::SimulationManager->Suspend();
 }
 

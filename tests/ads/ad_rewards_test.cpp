@@ -8,6 +8,7 @@
 #include "commands/ads/ad_reward_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "ui/ui_manager.h"
@@ -126,27 +127,85 @@ TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVi
     EXPECT_EQ(Gained(), Purse(25, 0, 5)) << "the new day's free rung is left";
 }
 
-TEST_F(AdRewards, TheLadderPaysWhoeverFollowsTheAdvertAndStaysAway) {
+TEST_F(AdRewards, TheLadderPaysAnEarnedRungOnceHoweverTheGameIsLeft) {
+    const auto leave = [] { emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended); };
+    const auto comeBack = [] { emit qGuiApp->applicationStateChanged(Qt::ApplicationActive); };
+    const std::pair<std::function<void()>, Purse> departures[] = {
+        {[&] {  // the system needs the memory
+             leave();
+             Kill();
+             Open();
+         },
+         {5, 0, 2}},
+        {[&] {
+             LeaveFor(60);
+             EXPECT_TRUE(ServiceLocator::Sound->IsMuted() && IsVideoAdRunning());
+             Tap("closeAdButton");
+             WaitUntil([] { return !IsVideoAdRunning(); });
+             EXPECT_FALSE(ServiceLocator::Sound->IsMuted());
+             Restart();
+         },
+         {5, 100, 2}},
+        {[&] {
+             leave();
+             Clock().Advance(1000);
+             Window().OnFrame = [](double) {};
+             QEvent any(QEvent::User);
+             QCoreApplication::sendEvent(&Window(), &any);  // comes before the return is told
+             Window().OnFrame = {};
+             comeBack();
+             Step();
+             WaitForBattle();
+         },
+         {15, 100, 4}},
+        {[&] {
+             Close();
+             Open();
+         },
+         {40, 100, 7}},
+    };
     OpenInVillage("adLadderButton");
     Tap("claimButton");
-    Step(0.6);
     ads.Showing = Outcome::OnScreen;
-    Tap("claimButton", Row("ladderTiers", 1));
-    WaitUntil([&] { return Shows("Reward earned"); });
-    Step(0.1);
-    Tap("adLinkButton");
-    Step(0.1);
-    ExpectError("Task cancelled displaying ad");
-    emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
-    Clock().Advance(1000);
-    Window().OnFrame = [](double) {};
-    QEvent any(QEvent::User);
-    QCoreApplication::sendEvent(&Window(), &any);  // comes before the return is told
-    Window().OnFrame = {};
-    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
-    Step();
-    WaitForBattle();
-    EXPECT_EQ(Gained(), Purse(5, 0, 2));
+    for (int rung = 1; const auto& [depart, gained] : departures) {
+        SCOPED_TRACE(rung);
+        Step(0.6);
+        Tap("claimButton", Row("ladderTiers", rung++));
+        WaitUntil([&] { return Shows("Reward earned"); });
+        Step(0.1);
+        Tap("adLinkButton");
+        Step(0.1);
+        depart();
+        EXPECT_EQ(Gained(), gained);
+        while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
+        GoToVillage();
+        WaitFor("adLadderButton");
+        Tap("adLadderButton");
+    }
+}
+
+// It tells of no reward, so being shown earns it.
+TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysWhoeverFollowsItAndStaysAway) {
+    ads.Unanswered.clear();
+    ads.RevenueByUnit["other-interstitial"] = 0.05;
+    SetBackend({.remoteConfig = R"({"house-interstitial_override": {"stringVal": "other-interstitial"}})"});
+    OpenInVillage("adLadderButton");
+    Tap("claimButton");
+    ads.Showing = Outcome::OnScreen;
+    for (const auto& [rung, gained] : {std::pair(1, Purse(5, 0, 2)), {2, Purse(5, 100, 2)}}) {
+        Step(0.6);
+        Tap("claimButton", Row("ladderTiers", rung));
+        WaitFor("adLinkButton");
+        Step(0.1);
+        Tap("adLinkButton");
+        Step(0.1);
+        EXPECT_EQ(ads.Shown.back().Kind, AdKind::Interstitial);
+        LeaveFor(rung == 1 ? 60 : 960);
+        if (rung == 1) Tap("closeAdButton");
+        else WaitForBattle();
+        Step(0.1);
+        EXPECT_EQ(Gained(), gained);
+    }
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

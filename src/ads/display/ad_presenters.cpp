@@ -43,12 +43,21 @@ QCoro::Task<bool> Simulate(std::string header, std::string reason, std::string c
                                               true);
 }
 
-// Whatever happens to the advert, the game is given back and the caller is answered.
-QCoro::Task<VideoAdDisplayResult> Present(AdKind kind, std::string viewId, std::string trigger) {
-    const QScopedValueRollback busy(showing, Showing::Real);
+// Lies between an advert and the game.
+struct Curtain {
+    const QScopedValueRollback<Showing> busy{showing, Showing::Real};
     const AdvertSilence silence;
     // Out of reach under an advert, and the way out of one that never comes or never tells of its end.
-    const ShownLoadingScreen cover({}, {}, [] { ServiceLocator::Ads->Videos.GiveUp(); });
+    const ShownLoadingScreen cover{{}, {}, [] { ServiceLocator::Ads->Videos.GiveUp(); }};
+};
+
+QCoro::Task<> RaiseAfterAdvert(std::unique_ptr<Curtain>) {
+    while (ServiceLocator::Ads->Videos.IsOnScreen()) co_await NextFrame();
+}
+
+// Whatever happens to the advert, the game is given back and the caller is answered.
+QCoro::Task<VideoAdDisplayResult> Present(AdKind kind, std::string viewId, std::string trigger) {
+    auto curtain = std::make_unique<Curtain>();
     GameState::IsBeginningAd = true;
 
     VideoAdDisplayResult result = Failure(viewId, "display_error");
@@ -59,7 +68,8 @@ QCoro::Task<VideoAdDisplayResult> Present(AdKind kind, std::string viewId, std::
     } catch (const std::exception& error) {
         log.Error("Failed to display an ad: ", error.what());
     }
-    co_await NextFrame();  // out of the mediation's call
+    if (ServiceLocator::Ads->Videos.IsOnScreen()) WrapErrors(RaiseAfterAdvert(std::move(curtain)));
+    else co_await NextFrame();  // out of the mediation's call
     co_return result;
 }
 

@@ -1,5 +1,7 @@
 #include "ads/mediation/video_ads.h"
 
+#include <QScopedValueRollback>
+
 #include "ads/mediation/ad_frequency.h"
 #include "ads/mediation/ad_reports.h"
 #include "ads/mediation/ad_rules.h"
@@ -51,7 +53,15 @@ void VideoAds::Stop() {
     grant_.SetResult(Grant::Cancelled);
 }
 
+void VideoAds::PayEarned() {
+    const auto viewed = viewed_.find(isStandIn_ ? AdKind::Interstitial : AdKind::Rewarded);
+    if (viewed == viewed_.end() || !grant_.IsCompleted()) return;
+    const auto waiting = viewed->second;
+    waiting.SetResult(AdTaskResult{.DidShow = true, .AdInfo = displayed_});
+}
+
 void VideoAds::GiveUp() {
+    PayEarned();
     Interstitials.GiveUp();
     Rewarded.GiveUp();
     for (const auto& [kind, viewed] : std::exchange(viewed_, {})) viewed.SetResult(std::nullopt);
@@ -80,6 +90,9 @@ void VideoAds::OnEvent(const AdEvent& event) {
                 isRewarded ? "Rewarded video failed to display" : "Failed to display interstitial ad", event);
             return endShowing(false);
         case Displayed:
+            displayed_ = event.Info;
+            if (isStandIn_) grant_.SetResult(Grant::Received);  // it has no end that must be reached
+            return;
         case Clicked:
         case RevenuePaid: return;
     }
@@ -121,6 +134,8 @@ QCoro::Task<VideoAdDisplayResult> VideoAds::DisplayRewardedVideo(std::string sou
 
     VideoAdDisplayResult result;
     if (standIn != StandIn::None) {
+        const QScopedValueRollback standsIn(isStandIn_, true);
+        grant_ = {};
         result = co_await DisplayVideoInterstitial(uniqueId, "ITT_AS_RV" + source);
         result.IsRvFauxItt = true;
         result.IsRvFauxIttHighCPM = standIn == StandIn::HighCpmInterstitial;
@@ -190,9 +205,9 @@ QCoro::Task<VideoUnits::Placement> VideoAds::Fetch(AdKind kind, VideoAdDisplayRe
 }
 
 QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult& result) {
+    AdMediation::Current().Show(kind, view.AdUnitId);  // if it throws, nothing was shown
     const auto viewed = viewed_[kind] = {};
     reports_.AddToViewInfoMap(view);
-    AdMediation::Current().Show(kind, view.AdUnitId);
     const std::optional<AdTaskResult> end = co_await viewed.Task();
     if (end) {
         UnitsOf(kind).Load(view.AdUnitId);

@@ -16,11 +16,14 @@ public:
     // What it borrows must outlive it.
     VideoAds(PlatformAdSettings& settings, HeaderBids& bids, AdReports& reports,
              const AdFrequency& frequency);
-    void GiveUp();  // whoever waits for an advert or its end gets a cancelled outcome
+    // Whoever waits for a reward that is earned gets it now, though the advert is still on screen.
+    void PayEarned();
+    void GiveUp();  // likewise; whoever else waits for an advert or its end gets a cancelled outcome
     void Stop();    // for good
     void OnEvent(const AdEvent& event);
 
     bool IsRewardedVideoAvailable() const;
+    bool IsOnScreen() const { return !viewed_.empty(); }
     // An interstitial may take the video's place.
     QCoro::Task<VideoAdDisplayResult> DisplayRewardedVideo(std::string source, std::string uniqueId);
     QCoro::Task<VideoAdDisplayResult> DisplayVideoInterstitial(std::string uniqueId, std::string trigger);
@@ -49,6 +52,8 @@ private:
     const AdFrequency& frequency_;
     std::map<AdKind, CompletionSource<std::optional<AdTaskResult>>> viewed_;  // none: cancelled
     CompletionSource<Grant> grant_;
+    bool isStandIn_ = false;                 // an interstitial is shown in a video's place
+    std::optional<Game::AdInfo> displayed_;  // the latest
 };
 
 }
