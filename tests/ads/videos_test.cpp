@@ -246,6 +246,20 @@ TEST_F(Videos, OneShowingIsTracedFromAttemptToAverage) {
     EXPECT_EQ(std::ranges::count(ads.Tracked, "ad_clicked", &DesktopAdMediation::TrackedEvent::Name), 3);
 }
 
+TEST_F(Videos, OneThatPaysNothingLeavesTheNextOnesIncomeToItsOwnPlace) {
+    Open();
+    RecordCounts();
+    std::string viewId;
+    for (const double revenue : {0.0, 0.0, 0.02}) {  // one for each unit, and another
+        for (const char* unit : {"house-rewarded", "house-rewarded-high"}) ads.RevenueByUnit[unit] = revenue;
+        viewId = Await(AskForVideo()).ViewId;
+        Step(1);
+    }
+    const auto paid = Counted(StatsAction::rewarded_impression_ecpm);
+    ASSERT_EQ(paid.size(), 1u);
+    EXPECT_EQ(ToText(paid[0].at(StatsProp::ad_id)), viewId);
+}
+
 TEST_F(Videos, WithoutFillItRetriesAsConfiguredAndEndsInAMessage) {
     ads.HasFill = false;
     SetBackend({.remoteConfig = R"({"RVRetryMax": {"intVal": 2}})"});

@@ -120,6 +120,8 @@ void AdReports::AddViewProperties(StatsProps& props, const AdEvent& event) {
 void AdReports::OnRevenuePaid(const AdEvent& event) {
     if (event.Kind == AdKind::Rewarded && ServiceLocator::Adjust)
         ServiceLocator::Adjust->LogEvent(AdjustEvent::rewarded_ad);
+    StatsProps props;  // the showing is settled, also by an advert that pays nothing
+    if (event.Kind == AdKind::Rewarded || event.Kind == AdKind::Interstitial) AddViewProperties(props, event);
     if (!event.Info || event.Info->Revenue <= 0 || !ServiceLocator::Analytics) return;
     const AdInfo& info = *event.Info;
     const char* source = FormatOf(event.Kind).source;
@@ -128,12 +130,11 @@ void AdReports::OnRevenuePaid(const AdEvent& event) {
     ServiceLocator::Analytics->LogAdImpression(
         {source, event.AdUnitId, info.NetworkName, AdMediation::Current().CountryCode(),
          info.NetworkPlacement, info.Placement, info.CreativeId, info.Revenue, "deprecated", Currency});
-    StatsProps props = GetStatsProperties(event.AdUnitId, info);
+    for (const auto& [prop, value] : GetStatsProperties(event.AdUnitId, info)) props[prop] = value;
     props[StatsProp::ad_format] = source;
     props[StatsProp::currency] = Currency;
     props[StatsProp::value] = info.Revenue;
     props[StatsProp::estimated_ecpm] = info.Revenue * 1000;
-    if (event.Kind == AdKind::Rewarded || event.Kind == AdKind::Interstitial) AddViewProperties(props, event);
     if (event.Kind == AdKind::Banner) AddBannerProperties(props, event.AdUnitId);
     if (!settings_.IronSrcAppKey.empty()) props[StatsProp::iron_src_key] = settings_.IronSrcAppKey;
     AddWaterfallProperties(props, info);
