@@ -1,6 +1,8 @@
+#include "commands/progression/achievement_commands.h"
 #include "player/features/achievement_tiers.h"
 #include "player/record_values.h"
 #include "progression/achievements/achievements_manager.h"
+#include "progression/achievements/seasonal_achievements_manager.h"
 #include "progression/villager_test.h"
 #include "prompts/village_greeting.h"
 #include "runtime/clock/game_time.h"
@@ -70,6 +72,24 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
     EnterVillage();
     OpenList();
     EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "2/5");
+}
+
+TEST_F(AchievementsDialogTest, ASeasonsPrizeWaitsForItsWinner) {
+    GivenWave(36);
+    const std::int32_t season = ServiceLocator::SeasonalAchievements->GetActiveSeasonalAchievement()->etid;
+    PlayerCommand::Enqueue(ScoreAchievementCommand::Create(season, 4));
+    AllowError("session token");  // it has expired
+    ComeBackAfter(100 * 24h);
+    EnterVillage();
+    OpenList();
+    Tap("okButton");
+    Step();
+    EXPECT_EQ(CountRows("timedGoals"), 3) << "an errand, the season and the one before";
+    Picture("AchievementsOfAPastSeason");
+    const int gems = Gems();
+    Claim("timedGoals", "The Long Night");
+    EXPECT_EQ(Gems(), gems + 20);
+    WaitUntil([&] { return CountRows("timedGoals") == 2; });
 }
 
 TEST_F(AchievementsDialogTest, TheDaysVisitWaitsForTheHallAndMidnightForNoRestart) {

@@ -240,6 +240,29 @@ TEST_F(SeasonsTest, OfferTheLastChanceAndReturnTheYearAfter) {
     EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Winter).score(), 0);
 }
 
+TEST_F(SeasonsTest, KeepAWonPrizeUntilItIsClaimedOrTheSeasonReturns) {
+    Open("2026-01-05T12:00:00Z");
+    const auto score = [&] { return AchievementTiers::GetAchievementState(*game.player, G::Winter).score(); };
+    for (const std::int32_t ribbons : {2, 4}) {
+        Send(ScoreAchievementCommand::Create(G::Winter, 11));
+        Pass(20 * G::Day);
+        EXPECT_FALSE(Seasonal().GetActiveSeasonalAchievement());
+        Await(Achievements().TryScore(schema::OpenAppNewDay, std::nullopt, 1));
+        EXPECT_EQ(score(), 11) << "its time is over";
+        if (ribbons == 2) {
+            Pass(345 * G::Day);
+            Seasonal().CheckAndStartSeasonalAchievement();
+            EXPECT_EQ(score(), 0);
+        }
+        while (Achievements().IsAchievementTierClaimable(G::Winter)) {
+            EXPECT_EQ(Achievements().GetUnclaimedSeasons(), std::vector{G::Winter});
+            ASSERT_TRUE(Await(Achievements().ClaimAchievementTierRewards(G::Winter)));
+        }
+        EXPECT_EQ(game.Held(G::Ribbons), ribbons);
+        EXPECT_TRUE(Achievements().GetUnclaimedSeasons().empty());
+    }
+}
+
 // One start with a clock that runs ahead begins the next season.
 TEST_F(SeasonsTest, GoOnOnceTheClockIsRightAgain) {
     constexpr std::int32_t Spring = 62000;
@@ -249,7 +272,8 @@ TEST_F(SeasonsTest, GoOnOnceTheClockIsRightAgain) {
     Open("2026-01-06T12:00:00Z");
     Send(ScoreAchievementCommand::Create(G::Winter, 1));
     for (const auto& [date, season] :
-         {std::pair("2026-03-06T12:00:00Z", Spring), std::pair("2026-01-07T12:00:00Z", G::Winter)}) {
+         {std::pair("2026-03-06T12:00:00Z", Spring), std::pair("2026-01-07T12:00:00Z", G::Winter),
+          std::pair("2027-01-06T12:00:00Z", G::Winter), std::pair("2026-01-08T12:00:00Z", G::Winter)}) {
         game.clock.SetDate(*ParseDateTime(date));
         Seasonal().CheckAndStartSeasonalAchievement();
         ASSERT_TRUE(Seasonal().GetActiveSeasonalAchievement()) << date;

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "commands/pipeline/command_result.h"
+#include "commands/progression/achievement_commands.h"
 #include "common/texts/text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
@@ -43,6 +44,29 @@ bool IsAnyRunning(const Player& player, DateTime time) {
     const schema::ComponentSet& active = ComponentsOf(player, seasons.active_state().etid());
     return IsInSeason(active.seasonal_achievement(), seasons.active_state().start_date_year(), time) &&
            IsUnlocked(active, player, time);
+}
+
+// What was won a year ago and never claimed is paid now.
+void PayReachedTiers(std::int32_t etid, const CommandContext& context) {
+    schema::ClaimAchievementTierRewardsCommand claim;
+    claim.set_entity_template_id(etid);
+    while (ClaimAchievementTierRewardsCommand::CanClaim(context.player, etid))
+        ClaimAchievementTierRewardsCommand::ExecuteCommand(claim, context);
+}
+
+// An achievement starts from nothing in each year. If it was a wrong clock that had begun another year's,
+// this one goes on: the other's progress waits under the negated id.
+void BeginAchievement(std::int32_t etid, std::int32_t year, const CommandContext& context) {
+    const schema::SeasonalAchievementComponent& season =
+        ComponentsOf(context.player, etid).seasonal_achievement();
+    auto& states = *context.player.Record().mutable_achievement_states();
+    const auto isOfThisYear = [&] {
+        return states.contains(etid) && IsInSeason(season, year, ToDateTime(states.at(etid).created_at()));
+    };
+    if (isOfThisYear()) return;
+    PayReachedTiers(etid, context);
+    states[etid].Swap(&states[-etid]);
+    if (!isOfThisYear()) states.erase(etid);
 }
 
 Refusal CheckActivation(const Player& player, std::int32_t etid, std::int64_t eventInstanceId,
@@ -115,13 +139,9 @@ PlayerCommandResult ActivateSeasonalAchievementCommand::ExecuteCommand(
     seasons.mutable_active_state()->set_etid(etid);
     seasons.mutable_active_state()->set_start_date_year(command.start_date_year());
 
-    const schema::SeasonalAchievementComponent& season = ComponentsOf(player, etid).seasonal_achievement();
-    const auto kind = season.event_type();
+    const auto kind = ComponentsOf(player, etid).seasonal_achievement().event_type();
     if (kind == schema::SeasonalAchievementEventType_Achievement) {
-        // Unless this very season goes on, which a wrong clock had ended.
-        const auto created = ToDateTime(AchievementTiers::GetAchievementState(player, etid).created_at());
-        if (!IsInSeason(season, command.start_date_year(), created))
-            player.Record().mutable_achievement_states()->erase(etid);
+        BeginAchievement(etid, command.start_date_year(), context);
     } else if (kind == schema::SeasonalAchievementEventType_Leaderboard) {
         schema::SeasonalLeaderboardState& leaderboard = (*seasons.mutable_leaderboards())[etid];
         leaderboard.Clear();

@@ -53,6 +53,8 @@ std::vector<AchievementUI> ListTimedGoals() {
     if (achievements->IsEnabled() && season &&
         ComponentsOf(*GameState::Player, season->etid).has_achievement())
         rows.emplace_back(AchievementUI::Setup(season->etid)).endsAt = season->EndTimeUtc().UnixSeconds();
+    for (const std::int32_t etid : achievements->GetUnclaimedSeasons())
+        rows.push_back(AchievementUI::Setup(etid));
     return rows;
 }
 

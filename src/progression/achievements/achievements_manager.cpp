@@ -161,8 +161,20 @@ std::vector<std::int32_t> AchievementsManager::GetAllActiveAchievements() const 
     return active;
 }
 
+std::vector<std::int32_t> AchievementsManager::GetUnclaimedSeasons() const {
+    if (!isReady_) return {};
+    const auto* running = ServiceLocator::SeasonalAchievements->GetActiveSeasonalAchievement();
+    std::vector<std::int32_t> unclaimed = allAchievementEts_;
+    std::erase_if(unclaimed, [&](std::int32_t etid) {
+        return !ComponentsOf(LocalPlayer(), etid).has_seasonal_achievement() ||
+               (running && running->etid == etid) || !IsAchievementTierClaimable(etid);
+    });
+    return unclaimed;
+}
+
 std::vector<std::int32_t> AchievementsManager::GetAchievementNotifications() const {
     std::vector<std::int32_t> untold = GetAllActiveAchievements();
+    std::ranges::copy(GetUnclaimedSeasons(), std::back_inserter(untold));
     std::erase_if(untold, [this](std::int32_t etid) {
         return !IsAchievementTierClaimable(etid) ||
                GetMaxClaimableTierIndex(LocalPlayer(), etid) <=
@@ -172,8 +184,9 @@ std::vector<std::int32_t> AchievementsManager::GetAchievementNotifications() con
 }
 
 std::int32_t AchievementsManager::GetNumClaimableAchievements() const {
-    return Saturate(std::ranges::count_if(
-        GetAllActiveAchievements(), [this](std::int32_t etid) { return IsAchievementTierClaimable(etid); }));
+    const auto claimable = std::ranges::count_if(
+        GetAllActiveAchievements(), [this](std::int32_t etid) { return IsAchievementTierClaimable(etid); });
+    return Saturate(claimable + std::ssize(GetUnclaimedSeasons()));
 }
 
 bool AchievementsManager::IsAchievementActive(std::int32_t etid) const {
