@@ -158,6 +158,20 @@ TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
     EXPECT_EQ(Gems(), gems + 20);
 }
 
+TEST_F(LeagueTest, WhoeverReturnsOnAWeeksLastDaySeesTheEndOfTheirOwnSeason) {
+    GivenAMember();
+    Finish(Leagues().LogLeagueAction("WinMatch"));
+    Close();
+    PassTime(std::chrono::days(17) + 12h);  // a Sunday
+    Open();
+    PressBack();  // the coins of the absence
+    Step(1);
+    while (TopDialog() != "LeagueDialog") Tap("continueButton"), Step(1);
+    EXPECT_EQ(Read("day"), "Day 1 of 7");
+    EXPECT_GT(Leagues().TimeTillNextLeague(), std::chrono::days(7));
+    Picture("LeagueBeforeItsFirstDay");
+}
+
 TEST_F(LeagueTest, TheTutorialsPointsArriveOnceThoughTheLineLosesThem) {
     AllowError("HttpRequestManager");
     GivenAContestant();

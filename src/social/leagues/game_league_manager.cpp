@@ -68,9 +68,11 @@ QCoro::Task<bool> GameLeagueManager::RegisterIfRequired() {
 TimeSpan GameLeagueManager::TimeTillNextLeague() const {
     const auto& configuration = service_.Configuration();
     if (!configuration) return {};
+    // Whoever comes back on a season's last day begins with the next one.
+    const std::int32_t season = std::max(service_.CurrentSeason(), service_.PlayerSeason());
     // In doubles, as the service's numbers may be of any size.
     const double end = static_cast<double>(configuration->recurBaseTime) +
-                       static_cast<double>(configuration->recurSeconds) * service_.CurrentSeason();
+                       static_cast<double>(configuration->recurSeconds) * season;
     constexpr double ACentury = 3.2e9;
     return FromSeconds(
         std::clamp(end - static_cast<double>(GameTime::Now().UnixSeconds()), -ACentury, ACentury));
