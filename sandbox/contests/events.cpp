@@ -157,10 +157,13 @@ Standings Players(Call& call, Event event) {
     return standings;
 }
 
+// A team that was dissolved after the end keeps its place.
 Standings Teams(Call& call, Event event) {
     std::map<TeamId, std::int64_t> totals;
-    for (const Json& entry : call.db.Rows(
-             "SELECT TeamId, Score FROM event_entries JOIN teams USING (TeamId) WHERE EventId = ?", event.id))
+    for (const Json& entry : call.db.Rows(R"(SELECT TeamId, Score FROM event_entries WHERE EventId = ?
+                                             AND TeamId IN (SELECT TeamId FROM teams UNION
+                                                 SELECT TeamId FROM dissolved_teams WHERE DissolvedOn >= ?))",
+                                          event.id, event.End()))
         totals[entry["TeamId"]] += std::int64_t(entry["Score"]);
     for (const PlayerId bot : Samples::Bots())
         if (const TeamId team = TeamOf(call.db, bot)) totals[team] += BotScore(call, event, bot);

@@ -112,6 +112,7 @@ void Discharge(Call& call, TeamId team, PlayerId player) {
     CloseHelpRequests(call, player);
     if (!MembersOf(call.db, team).empty()) return;
     call.db.Run("DELETE FROM teams WHERE TeamId = ?", team);
+    call.db.Run("INSERT INTO dissolved_teams VALUES (?, ?)", team, call.now);
     Rooms::ForgetHistory(call.db, RoomOf(team));
 }
 
@@ -323,6 +324,7 @@ void AddTeams(Router& router) {
         CREATE TABLE IF NOT EXISTS teams (
             TeamId INTEGER PRIMARY KEY AUTOINCREMENT, TeamName TEXT, FoldedName TEXT, Emblem TEXT,
             MinLevel INTEGER, JoinPolicy INTEGER, RenamedOn INTEGER);
+        CREATE TABLE IF NOT EXISTS dissolved_teams (TeamId INTEGER PRIMARY KEY, DissolvedOn INTEGER);
         CREATE TABLE IF NOT EXISTS team_members (
             PlayerId INTEGER PRIMARY KEY, TeamId INTEGER REFERENCES teams, Role INTEGER, JoinedOn INTEGER);
         CREATE TABLE IF NOT EXISTS team_applications (

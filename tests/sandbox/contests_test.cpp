@@ -111,7 +111,12 @@ TEST_F(Contests, ATeamScoresTogether) {
                {"PlayerId", team}, {"Score", 3010});
 
     Pass(std::chrono::weeks(1));
+    const Json next = Running("SandboxTeamTotal");
+    Score(ann, "Event", 3000, next);
+    ann.Post("Team/Leave");  // which dissolves the team
     EXPECT_EQ(Gems(bob.Post("Event/ClaimRewards", event)["PrizeTier"]), 50);
+    Pass(std::chrono::weeks(1));
+    EXPECT_EQ(ann.Post("Event/ClaimRewards", next)["PrizeTier"], nullptr);
 }
 
 TEST_F(Contests, ASeasonEndsOnceByTheClockOrByADeveloper) {
