@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 
 #include "content/templates/components.h"
@@ -17,7 +18,8 @@ using namespace std::chrono_literals;
 
 class Calendar {
 public:
-    explicit Calendar(DateTime now) : now_(now) {}
+    explicit Calendar(DateTime now, DateTime lastSeen = {})
+        : now_(now), delay_(std::clamp<TimeSpan>(lastSeen - now, 0h, 24h)) {}
 
     bool IsFalse(DateTime date, seconds longestWait = {}) const {
         return date > now_ + ClockError + longestWait;
@@ -26,9 +28,10 @@ public:
     bool IsFalse(const google::protobuf::Timestamp& date, seconds longestWait = {}) const {
         return IsFalse(ToDateTime(date), longestWait);
     }
-    // What was bought or earned runs on as long as its rules allow by now.
+    // What was bought or earned runs on as long as its rules allow by now. If the clock has gone back some
+    // hours, it may be this start's that is wrong, and nothing is cut off.
     void Shorten(google::protobuf::Timestamp& end, seconds longest) const {
-        if (IsFalse(end, longest)) end = ToTimestamp(now_ + longest);
+        if (IsFalse(end, longest + std::chrono::ceil<seconds>(delay_))) end = ToTimestamp(now_ + longest);
     }
 
 private:
@@ -36,6 +39,7 @@ private:
     static constexpr std::chrono::minutes ClockError{1};
 
     DateTime now_;
+    TimeSpan delay_;
 };
 
 bool IsBooster(std::int32_t cooldownId) {
@@ -134,7 +138,8 @@ void CheckAdverts(schema::Player& record, const Calendar& calendar) {
 }
 
 void Player::ForgetFutureDates(DateTime now) {
-    const Calendar calendar(now);
+    const Calendar calendar(
+        now, std::max(ToDateTime(record_->last_seen_date()), ToDateTime(record_->last_save_date())));
     // If it is now that the clock is wrong and runs behind, the player has been seen since the install.
     const DateTime lastSeen = std::max(now, ToDateTime(record_->last_seen_date()));
     if (Calendar(lastSeen).IsFalse(record_->install_date()))

@@ -79,6 +79,20 @@ TEST(FutureDates, ShortenABoosterToWhatIsAllowed) {
     EXPECT_EQ(secondsLeft(), 3 * 60);
 }
 
+TEST(FutureDates, KeepABoosterThroughOneStartWithAClockNineHoursBehind) {
+    MetaGame game;
+    const DateTime now = game.Now();
+    for (int tonics = 0; tonics < 3; ++tonics)
+        game.Send(ActivateBoosterCommand::Create(schema::BoosterCoins));
+    *game.player->Record().mutable_last_save_date() = ToTimestamp(now);
+    for (const double behind : {9 * G::Hour, 0.0}) {
+        game.clock.SetDate(now - FromSeconds(behind));
+        game.Reload();
+        game.Seat();
+    }
+    EXPECT_EQ(ToSeconds(game.player->GetBoosterRemainingDuration(schema::BoosterCoins)), 3 * 600);
+}
+
 TEST(FutureDates, KeepTheInstallDateWhileTheClockRunsBehind) {
     MetaGame game;
     const DateTime now = game.Now();
