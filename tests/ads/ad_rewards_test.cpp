@@ -132,7 +132,6 @@ TEST_F(AdRewards, TheLadderPaysAnEarnedRungOnceHoweverTheGameIsLeft) {
     const auto comeBack = [] { emit qGuiApp->applicationStateChanged(Qt::ApplicationActive); };
     const std::pair<std::function<void()>, Purse> departures[] = {
         {[&] {  // the system needs the memory
-             leave();
              Kill();
              Open();
          },

@@ -161,6 +161,10 @@ QCoro::Task<VideoAdDisplayResult> SpawnRewardedVideo::Spawn(AdTuningComponent::A
     co_return result;
 }
 
+QCoro::Task<> SpawnRewardedVideo::Closed() {
+    while (IsVideoAdRunning()) co_await NextFrame();
+}
+
 bool SpawnRewardedVideo::IsAvailable() {
     return ServiceLocator::Ads && ServiceLocator::Ads->IsRewardedVideoAvailable();
 }

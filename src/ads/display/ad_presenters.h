@@ -15,11 +15,15 @@
 namespace Zedoza::Game {
 
 struct SpawnRewardedVideo {
-    // Grant the reward if the result says ShouldReward. A player who got no video has been told so by then.
-    // The source names the feature, such as "ad_bag"; the reward is named for the statistics only.
+    // Grant the reward at once if the result says ShouldReward: the advert may still be on screen, and the
+    // game may end behind it. A player who got no video has been told so by then. The source names the
+    // feature, such as "ad_bag"; the reward is named for the statistics only.
     static QCoro::Task<VideoAdDisplayResult> Spawn(AdTuningComponent::AdPromptResult prompt,
                                                    std::string source, std::string rewardedCurrency = {},
                                                    std::int32_t rewardedAmount = -1);
+
+    // After the reward, before whatever celebrates it.
+    static QCoro::Task<> Closed();
 
     // Whether one can be offered now. That changes by itself: ask again twice a second.
     static bool IsAvailable();

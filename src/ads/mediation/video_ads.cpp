@@ -7,6 +7,7 @@
 #include "ads/mediation/ad_rules.h"
 #include "analytics/analytics_manager.h"
 #include "analytics/bug_snag_manager.h"
+#include "commands/pipeline/simulation_manager.h"
 #include "commands/session/flag_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "player/player.h"
@@ -60,6 +61,13 @@ void VideoAds::PayEarned() {
     waiting.SetResult(AdTaskResult{.DidShow = true, .AdInfo = displayed_});
 }
 
+QCoro::Task<> VideoAds::PayInNextFrame() {
+    co_await NextFrame();          // out of the mediation's call
+    if (!IsOnScreen()) co_return;  // its end pays
+    PayEarned();
+    ServiceLocator::SimulationManager->Suspend();  // saves
+}
+
 void VideoAds::GiveUp() {
     PayEarned();
     Interstitials.GiveUp();
@@ -70,8 +78,10 @@ void VideoAds::GiveUp() {
 void VideoAds::OnEvent(const AdEvent& event) {
     const bool isRewarded = event.Kind == AdKind::Rewarded;
     const auto endShowing = [&](bool didShow) {
-        if (const auto viewed = viewed_.extract(event.Kind))
-            viewed.mapped().SetResult(AdTaskResult{didShow, event.Info, event.Error});
+        const auto viewed = viewed_.extract(event.Kind);
+        if (!viewed) return;
+        UnitsOf(event.Kind).Load(event.AdUnitId);
+        viewed.mapped().SetResult(AdTaskResult{didShow, event.Info, event.Error});
     };
     switch (event.What) {
         using enum AdEvent::Type;
@@ -79,7 +89,7 @@ void VideoAds::OnEvent(const AdEvent& event) {
         case LoadFailed: return UnitsOf(event.Kind).OnLoadFailed(event);
         case RewardReceived:
             log.Error("Rewarded video completed ", event.AdUnitId);
-            grant_.SetResult(Grant::Received);
+            if (grant_.SetResult(Grant::Received)) TaskExtensions::WrapErrors(PayInNextFrame());
             return;
         case Hidden:
             if (isRewarded) log.Error("Rewarded video closed ", event.AdUnitId);
@@ -210,7 +220,6 @@ QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult&
     reports_.AddToViewInfoMap(view);
     const std::optional<AdTaskResult> end = co_await viewed.Task();
     if (end) {
-        UnitsOf(kind).Load(view.AdUnitId);
         result.ShownSuccessfully = end->DidShow;
         result.AdInfo = end->AdInfo;
         result.ErrorInfo = end->ErrorInfo;

@@ -112,6 +112,7 @@ ScreenTask AdLadderDialog::BeginAdWatch(int tierNum) {
 
 ScreenTask AdLadderDialog::RewardAdLadderTier(int tierNum, DateTime offeredOn) {
     co_await PlayerCommand::Enqueue(ClaimAdLadderRewardCommand::Create(ladderEtid_, offeredOn));
+    co_await SpawnRewardedVideo::Closed();
     ServiceLocator::Sound->PlayClip("CashRegister");
     FlyUp(Config().tiers(tierNum).grants());
     Redraw();

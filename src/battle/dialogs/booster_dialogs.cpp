@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "ads/display/ad_presenters.h"
 #include "commands/battle/booster_commands.h"
 #include "commands/rules/feature.h"
 #include "common/texts/number_text.h"
@@ -167,11 +168,14 @@ ScreenTask ActivateBoosterDialog::Activate() {
     if (!IsFreeGrant() && !co_await WatchVideo(name, Stats::PhylumActivateBooster, name, 1)) co_return;
     if (!player.CanActiveBooster(booster)) co_return;
 
-    if (booster != schema::BoosterAutoMerge &&
-        player.GetCounterValue(Player::BoosterChainId) + 1 >= Player::BoosterChainAmt)
+    const bool isChainComplete =
+        booster != schema::BoosterAutoMerge &&
+        player.GetCounterValue(Player::BoosterChainId) + 1 >= Player::BoosterChainAmt;
+    co_await PlayerCommand::Enqueue(ActivateBoosterCommand::Create(booster));
+    co_await SpawnRewardedVideo::Closed();
+    if (isChainComplete)
         TaskExtensions::WrapErrors(FlyUpText::Play(*player.GetEntityTemplateById(KnownETs::PremiumCurrency),
                                                    GetBoosterChainGems(), 250ms));
-    co_await PlayerCommand::Enqueue(ActivateBoosterCommand::Create(booster));
     SetupUI();
     emit changed();
     ServiceLocator::Sound->PlayClip("BoosterActivated");
@@ -203,6 +207,7 @@ ScreenTask WaveFailedDialog::Activate() {
     if (!co_await WatchVideo(name, Stats::PhylumWaveFailedDialog, name, 1)) co_return;
     if (GameState::Player->CanActiveBooster(booster))
         co_await PlayerCommand::Enqueue(ActivateBoosterCommand::Create(booster));
+    co_await SpawnRewardedVideo::Closed();
     Close();
     ServiceLocator::Sound->PlayClip("BoosterActivated");
 }

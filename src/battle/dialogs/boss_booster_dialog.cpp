@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "ads/display/ad_presenters.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/economy/resource_commands.h"
 #include "commands/session/flag_commands.h"
@@ -68,6 +69,7 @@ ScreenTask ActivateBossBoosterDialog::Activate() {
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(GrantResourceCommand::Create(
             KnownETs::Coins, GameState::Player->GeneralConfig().first_time_boss_coin_bonus(),
             "first_time_boss_booster")));
+    co_await SpawnRewardedVideo::Closed();
     Close();
     ServiceLocator::Sound->PlayClip("BoosterActivated");
 }

@@ -1,5 +1,6 @@
 #include "battle/screen/offline_coins_dialog.h"
 
+#include "ads/display/ad_presenters.h"
 #include "commands/battle/offline_coin_commands.h"
 #include "common/numbers/integer.h"
 #include "content/templates/known_ets.h"
@@ -36,6 +37,7 @@ ScreenTask OfflineCoinsDialog::StartDoubleCoinsFlow() {
                             GameState::Player->GetEntityTemplateName(KnownETs::Coins),
                             ToInteger<std::int32_t>(bonusCoins_.ToDouble())))
         co_await PlayerCommand::Enqueue(GrantOfflineCoinsCommand::Create(bonusCoins_, true));
+    co_await SpawnRewardedVideo::Closed();
     Close();
 }
 

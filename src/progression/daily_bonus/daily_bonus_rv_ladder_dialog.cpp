@@ -44,6 +44,7 @@ QCoro::Task<> Claim(std::int32_t etid, std::int32_t index) {
     if (!Succeeded(result)) co_return;
     Stats::Count(StatsAction::daily_bonus_rv_ladder_claimed, StatsProp::type,
                  std::string(isFree ? "free" : "rv"), StatsProp::index, index);
+    co_await SpawnRewardedVideo::Closed();
     TaskExtensions::WrapErrors(FlyUpText::Play(GetGrants(result)));
 }
 

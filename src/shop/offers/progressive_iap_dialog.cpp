@@ -69,6 +69,7 @@ QCoro::Task<bool> ClaimNextTier() {
     }
     const Subscription chests = Checkout::ShowChests();
     co_await PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create(offeredOn));
+    co_await SpawnRewardedVideo::Closed();
     co_return true;
 }
 

@@ -49,6 +49,7 @@ QCoro::Task<Outcome> BuyWithResources(const schema::ShopItem* item) {
     if (!Succeeded(
             co_await PlayerCommand::Enqueue(PurchaseShopItemCommand::Create(*item, KnownETs::MainShopEtid))))
         co_return Outcome::NotBought;
+    co_await SpawnRewardedVideo::Closed();
     Checkout::CelebrateGrants(item->contents());
     co_return Outcome::Bought;
 }
