@@ -82,6 +82,18 @@ TEST_F(DecorationTest, AnObjectThatIsCalledBackWhileItLeavesKeepsNobodyWaiting) 
     EXPECT_EQ(rubble.opacity(), 1);
 }
 
+TEST_F(DecorationTest, AWorldThatAnUpdatePutsBeforeAFinishedOneIsBuiltNext) {
+    GivenWave(28, [](Player& player) {
+        CompleteAllBut(player, "moonlit_pond");
+        player.Record().add_completed_decoration_worlds(IdOf(player, "e_moonlit_pond"));
+    });
+    EnterGarden();
+    EXPECT_EQ(Read("worldName"), "Lantern Garden");
+    Tap("galleryButton");
+    for (int row = 0; const char* standing : {"active", "completed", "locked"})
+        EXPECT_EQ(Row("worlds", row++)->property("standing").toString(), standing);
+}
+
 TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {
     GivenWave(28, [](Player& player) {
         for (const std::string world : {"lantern_garden", "moonlit_pond"}) {

@@ -1,6 +1,7 @@
 #include "player/features/tasks.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "content/templates/components.h"
 #include "player/player.h"
@@ -38,6 +39,16 @@ std::vector<std::int32_t> GetAllInGroup(const Player& player, std::string_view g
     for (const schema::EntityTemplate* task : player.GetEntityTemplatesByTag(schema::Task))
         if (task->components().task().group_id() == groupId) tasks.push_back(task->entity_template_id());
     return tasks;
+}
+
+std::int32_t GetCurrentWorld(const Player& player) {
+    const auto& sequence = player.Tuning().decoration_world_sequence();
+    if (sequence.empty()) throw std::runtime_error("The tuning names no decoration world");
+    const auto& completed = player.Record().completed_decoration_worlds();
+    const auto current = std::ranges::find_if(sequence, [&](const schema::DecorationWorldTuning& world) {
+        return std::ranges::count(completed, world.task_world_etid()) == 0;
+    });
+    return (current == sequence.end() ? sequence[sequence.size() - 1] : *current).task_world_etid();
 }
 
 }

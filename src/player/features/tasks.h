@@ -22,6 +22,9 @@ bool HasRequiredLevel(const Player& player, std::int32_t taskEtid);
 
 std::vector<std::int32_t> GetAllInGroup(const Player& player, std::string_view groupId);
 
+// The decoration world that is being built: the first that isn't completed, else the last.
+std::int32_t GetCurrentWorld(const Player& player);
+
 }
 
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/templates/components.h"
+#include "player/features/tasks.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -42,6 +43,7 @@ void DecorationGalleryDialog::Show() {
     SetAnswer(true);
     const Player& player = *GameState::Player;
     const auto& completed = player.Record().completed_decoration_worlds();
+    const std::int32_t current = Tasks::GetCurrentWorld(player);
     for (const schema::DecorationWorldTuning& world : player.Tuning().decoration_world_sequence()) {
         const std::int32_t etid = world.task_world_etid();
         const auto tasks =
@@ -50,7 +52,7 @@ void DecorationGalleryDialog::Show() {
         worlds_.Append({.worldEtid = etid,
                         .name = QLoc::alize(player.GetEntityTemplateName(etid)),
                         .standing = std::ranges::count(completed, etid) > 0 ? "completed"
-                                    : worlds_.Count() == completed.size()   ? "active"
+                                    : etid == current                       ? "active"
                                                                             : "locked",
                         .completedImage = ToQt(world.completed_gallery_image().path()),
                         .completeTasks = static_cast<int>(std::ranges::count_if(tasks, isComplete)),

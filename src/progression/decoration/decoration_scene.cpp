@@ -2,6 +2,7 @@
 
 #include "commands/progression/task_commands.h"
 #include "content/templates/components.h"
+#include "player/features/tasks.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -22,14 +23,6 @@ using namespace std::chrono_literals;
 
 static const QmlType<DecorationScene> sceneRegistered;
 static const QmlType<DecorationHudButton> buttonRegistered;
-
-// The first that isn't completed, else the last.
-static std::int32_t GetCurrentWorld() {
-    const auto& sequence = GameState::Player->Tuning().decoration_world_sequence();
-    if (sequence.empty()) throw std::runtime_error("The tuning names no decoration world");
-    const int completed = GameState::Player->Record().completed_decoration_worlds_size();
-    return sequence[std::min(completed, sequence.size() - 1)].task_world_etid();
-}
 
 void DecorationScene::Show() { GoToScene("DecorationScene"); }
 
@@ -55,7 +48,7 @@ QCoro::Task<> DecorationScene::CleanUp() {
 }
 
 void DecorationScene::SetupWorld() {
-    worldEtid_ = GetCurrentWorld();
+    worldEtid_ = Tasks::GetCurrentWorld(*GameState::Player);
     worldName_ = QLoc::alize(GameState::Player->GetEntityTemplateName(worldEtid_));
     worldView_->Setup(worldEtid_);
     SetupTaskList();
@@ -89,7 +82,7 @@ ScreenTask DecorationScene::CompleteWorldIfDone() {
     const auto rewards = co_await ServiceLocator::Task->CompleteWorld(worldEtid_);
     if (!rewards) co_return;
     co_await DecorationCompletedDialog::Display(worldEtid_, *rewards);
-    if (GetCurrentWorld() == worldEtid_) co_return;  // the last one stays
+    if (Tasks::GetCurrentWorld(*GameState::Player) == worldEtid_) co_return;  // the last one stays
 
     co_await Animate(transitionOverlay_, "opacity", 1.0, 500ms);
     SetupWorld();
