@@ -1,11 +1,13 @@
 // Content is downloaded, so a save may meet other stages and towers than those it was made with.
 #include <algorithm>
 
+#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
+#include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
@@ -13,6 +15,156 @@
 namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.Player");
+
+namespace {
+
+// A stage with the number of the wave before its first, and of its last.
+struct RoadStage {
+    std::int32_t etid = 0, start = 0, end = 0;
+
+    std::int32_t Waves() const { return end - start; }
+};
+using Road = std::vector<RoadStage>;
+
+// What the player has won since the last new beginning, by the numbers that the waves had then.
+struct Standing {
+    RoadStage open;  // the stage that was being won
+    std::int32_t won = 0;
+    bool hasWonAll = false;
+    bool isOnTrip = false;  // to a stage or a wave that was won before
+    std::int32_t next = 0;  // the present wave, or the one to which a trip leads back
+};
+
+Road::const_iterator Find(const Road& road, std::int32_t stageEtid) {
+    return std::ranges::find(road, stageEtid, &RoadStage::etid);
+}
+
+Road::const_iterator FindOpen(const Player& player, const Road& road) {
+    return std::ranges::find_if_not(
+        road, [&](const RoadStage& stage) { return player.IsStageComplete(stage.etid); });
+}
+
+constexpr std::string_view EndPrefix = "stage_end_";  // of counters, for the road that the save last met
+std::string EndCounter(std::int32_t stageEtid) { return Text(EndPrefix, stageEtid); }
+
+Road RecallRoad(const Player& player, const Road& today) {
+    const schema::Player& record = player.Record();
+    Road road;
+    for (const auto& [name, end] : record.counters())
+        if (end > 0 && name.starts_with(EndPrefix))
+            road.push_back({std::stoi(name.substr(EndPrefix.size())), 0, end});
+    std::ranges::sort(road, {}, &RoadStage::end);
+    for (std::size_t i = 1; i < road.size(); ++i) road[i].start = road[i - 1].end;
+    if (!road.empty()) return road;
+
+    // An older save doesn't know them. But if it counts extra waves, the last one that was won in the open
+    // stage was the last of all.
+    const auto current = Find(today, record.cur_stage_etid());
+    const auto open =
+        current == today.end() || player.IsStageComplete(current->etid) ? FindOpen(player, today) : current;
+    if (open == today.end() || record.last_completed_extra_wave_index() <= 0) return today;
+    for (const RoadStage& stage : today) {
+        const bool isOpen = stage.etid == open->etid;
+        if (!isOpen && !player.IsStageComplete(stage.etid)) continue;
+        const std::int32_t start = road.empty() ? 0 : road.back().end;
+        const std::int32_t waves = isOpen ? record.last_completed_wave_index() + 1 : stage.Waves();
+        road.push_back({stage.etid, start, start + waves});
+    }
+    return road;
+}
+
+Standing StandingOn(const Player& player, const Road& road) {
+    const schema::Player& record = player.Record();
+    const std::int32_t end = road.back().end, extraWaves = record.extra_wave_counter();
+    const std::int32_t extraWavesWon = record.last_completed_extra_wave_index();
+    const bool hasYetToReturn = extraWavesWon < -1;  // as GoOnAtNumber notes it
+    const auto open = FindOpen(player, road);
+    Standing standing{.open = open == road.end() ? RoadStage{.start = end, .end = end} : *open};
+    standing.won = standing.open.start + record.last_completed_wave_index() + 1;
+    standing.hasWonAll = open != road.end() && (standing.won >= end || (hasYetToReturn && open->end == end));
+    if (standing.hasWonAll)
+        standing.won = end - 1 + (hasYetToReturn ? extraWavesWon : std::max({extraWavesWon, extraWaves, 1}));
+
+    const std::int32_t wave = standing.open.start + record.cur_wave_index() + 1;
+    const bool isBeyond = standing.hasWonAll && !hasYetToReturn;
+    // Whoever has just completed a stage is about to leave it.
+    const bool isLeaving =
+        !record.revisits_stage() && record.cur_wave_index() == 0 && record.last_completed_wave_index() < 0;
+    standing.isOnTrip = record.cur_stage_etid() == standing.open.etid ? isBeyond && wave < end : !isLeaving;
+    if (standing.isOnTrip) standing.next = isBeyond ? end + extraWaves : standing.won + 1;
+    else standing.next = wave < end ? wave : wave + extraWaves;
+    return standing;
+}
+
+// Of the road as it was or as it is.
+bool IsPastTheEnd(const Player& player, const Standing& standing, const Road& road) {
+    if (standing.hasWonAll) return true;
+    const auto open = Find(road, standing.open.etid);
+    if (open == road.end()) return FindOpen(player, road) == road.end();
+    return open->start + player.Record().last_completed_wave_index() + 1 >= road.back().end;
+}
+
+// There the wave's number is all that counts, so it stays, however long the road has become.
+void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
+    schema::Player& record = player.Record();
+    const auto open = Find(road, standing.open.etid);
+    auto stage = std::ranges::find_if(road, [&](const RoadStage& s) { return s.end > standing.won; });
+    if (stage == road.end()) --stage;
+    if (open != road.end()) stage = std::max(stage, open);  // what was open stays open
+    for (auto passed = road.begin(); passed != stage; ++passed)
+        (*record.mutable_completed_stages())[passed->etid] = true;
+    record.mutable_completed_stages()->erase(stage->etid);
+
+    // What was won there stays won, also if other waves now come before it and have raised its numbers.
+    const std::int32_t wonThere =
+        standing.hasWonAll && stage == open ? std::min(stage->Waves(), standing.open.Waves()) : 0;
+    const std::int32_t won = std::clamp(standing.won - stage->start, wonThere, stage->Waves());
+    const std::int32_t end = road.back().end;
+    // Below 1 the number has yet to return to the end, whose boss is as strong as if it were another one.
+    const std::int32_t extraWaves = stage->start + won == end ? standing.won - end + 1 : 0;
+    record.set_last_completed_extra_wave_index(extraWaves);
+    record.set_last_completed_wave_index(stage->start + won == end && extraWaves < 1 ? won - 2 : won - 1);
+    record.set_extra_wave_counter(std::max(standing.next - end, 0));
+    if (standing.isOnTrip && Find(road, record.cur_stage_etid()) != road.end()) return;
+    record.set_cur_stage_etid(stage->etid);
+    record.set_cur_wave_index(
+        std::clamp(standing.next - stage->start - 1, 0, std::max(stage->Waves() - 1, 0)));
+}
+
+void GoOnInStage(Player& player, const Standing& standing, const Road& before, const Road& road) {
+    schema::Player& record = player.Record();
+    // Whoever stands behind a new stage, or has begun one there, has passed it.
+    const auto isReached = [&](const RoadStage& stage) {
+        return stage.etid == record.cur_stage_etid() || player.IsStageComplete(stage.etid) ||
+               (stage.etid == standing.open.etid && record.last_completed_wave_index() >= 0);
+    };
+    const auto furthest = std::find_if(road.rbegin(), road.rend(), isReached);
+    if (furthest != road.rend())
+        for (auto stage = furthest + 1; stage != road.rend(); ++stage)
+            (*record.mutable_completed_stages())[stage->etid] = true;
+
+    auto open = FindOpen(player, road);
+    if (open == road.end()) --open;
+    // Another stage in its place takes over the waves that were won there, but not one that followed it.
+    if (Find(road, standing.open.etid) == road.end() && Find(before, open->etid) != before.end())
+        record.set_last_completed_wave_index(-1);
+    if (Find(road, record.cur_stage_etid()) == road.end()) {
+        log.Info("There is no stage ", record.cur_stage_etid(), " any more, the player goes on in ",
+                 open->etid);
+        record.set_cur_stage_etid(open->etid);
+        record.set_cur_wave_index(record.last_completed_wave_index() + 1);
+    }
+
+    // Nobody is led past a boss at the end.
+    const std::int32_t lastWon = std::max(open->Waves() - 2, -1);
+    record.set_last_completed_wave_index(std::min(record.last_completed_wave_index(), lastWon));
+    const std::int32_t lastWave = std::max(Find(road, record.cur_stage_etid())->Waves() - 1, 0);
+    record.set_cur_wave_index(std::min(record.cur_wave_index(), lastWave));
+    record.set_extra_wave_counter(0);
+    record.set_last_completed_extra_wave_index(std::min(record.last_completed_extra_wave_index(), 0));
+}
+
+}
 
 // Stages may have fewer than the player has opened. Their towers go back to the board, at the latest when it
 // has room at a later start.
@@ -57,50 +209,22 @@ bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
 }
 
 void Player::FitStanding() {
-    std::vector<std::int32_t> chain(stageIndexByStage_.size());
-    for (const auto& [stageEtid, position] : stageIndexByStage_) chain[position - 1] = stageEtid;
-
-    // Whoever stands behind a new stage has passed it.
-    const auto isReached = [&](std::int32_t stageEtid) {
-        return stageEtid == record_->cur_stage_etid() || IsStageComplete(stageEtid);
-    };
-    const auto furthest = std::find_if(chain.rbegin(), chain.rend(), isReached);
-    if (furthest != chain.rend())
-        for (auto stage = furthest + 1; stage != chain.rend(); ++stage)
-            (*record_->mutable_completed_stages())[*stage] = true;
-
-    // The stage that is being won.
-    const auto open =
-        std::ranges::find_if_not(chain, [&](auto stageEtid) { return IsStageComplete(stageEtid); });
-    const std::int32_t openStage = open == chain.end() ? chain.back() : *open;
-    constexpr std::string_view StageCount = "stage_count";  // when the save last met its content
-    if (!stageIndexByStage_.contains(record_->cur_stage_etid())) {
-        log.Info("There is no stage ", record_->cur_stage_etid(), " any more, the player goes on in ",
-                 openStage);
-        // Another one in its place takes over the waves that were won there, but not one that followed it.
-        const bool hasSuccessor = std::ssize(chain) >= GetCounterValue(StageCount);
-        if (!hasSuccessor && open != chain.end() && !IsStageComplete(record_->cur_stage_etid()))
-            record_->set_last_completed_wave_index(-1);
-        record_->set_cur_stage_etid(openStage);
-        record_->set_cur_wave_index(record_->last_completed_wave_index() + 1);
-    }
-
-    // Only the last stage's last wave stays where it is when it is won.
-    const auto lastWaveIndex = [&](std::int32_t stageEtid) {
+    Road road;
+    for (const std::int32_t stageEtid : StageChain(*this)) {
         const WaveNumbers waves = GetStageWaveNumbers(stageEtid);
-        return std::max(waves.end - waves.start - 1, 0);
-    };
-    const std::int32_t lastWon = lastWaveIndex(openStage) - (openStage == chain.back() ? 0 : 1);
-    record_->set_last_completed_wave_index(std::min(record_->last_completed_wave_index(), lastWon));
-    record_->set_cur_wave_index(
-        std::min(record_->cur_wave_index(), lastWaveIndex(record_->cur_stage_etid())));
-    SetCounter(StageCount, static_cast<std::int32_t>(chain.size()));
-
-    // Rounds of the last wave of all count only for whoever has won that one.
-    if (openStage != chain.back() || record_->last_completed_wave_index() < lastWon) {
-        record_->set_extra_wave_counter(0);
-        record_->set_last_completed_extra_wave_index(std::min(record_->last_completed_extra_wave_index(), 0));
+        road.push_back({stageEtid, waves.start, waves.end});
     }
+    const Road before = RecallRoad(*this, road);
+    for (const RoadStage& stage : before) SetCounter(EndCounter(stage.etid), 0);
+    for (const RoadStage& stage : road) SetCounter(EndCounter(stage.etid), stage.end);
+
+    const Standing standing = StandingOn(*this, before);
+    if (IsPastTheEnd(*this, standing, road)) GoOnAtNumber(*this, standing, road);
+    else GoOnInStage(*this, standing, before, road);
+
+    // Nobody completes a stage in its middle, so this is a visit, which older saves don't note.
+    if (IsStageComplete(record_->cur_stage_etid()) && record_->cur_wave_index() > 0)
+        record_->set_revisits_stage(true);
 }
 
 void Player::FitActiveTowers() {

@@ -94,7 +94,8 @@ TEST_F(NextStageTest, IsTheOnlyWayOnAfterTheFirstWin) {
 
 // The save of a game that didn't note who had come back, or one whose next stage a release has taken away.
 TEST_F(NextStageTest, HoldsNobodyWhoHasGoneOnOrCannot) {
-    for (const auto& [stage, lastWon] : {std::pair("e_mirefen", 1), {"e_gorvins_deep", -1}}) {
+    for (const auto& [stage, lastWon] :
+         {std::pair("e_mirefen", 1), {"e_mirefen", -1}, {"e_gorvins_deep", -1}}) {
         SCOPED_TRACE(stage);
         Given([&](Player& player) {
             player.ProgressWaves(70);

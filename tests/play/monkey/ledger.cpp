@@ -118,11 +118,17 @@ void Ledger::Open() {
     for (Page& page : before) ForgetWhatContentLacks(page.towers);
     const bool wasKilled = std::exchange(isKilled_, false);
     const bool isEitherSave = std::exchange(isEitherSave_, false);
+    const bool isUpdated = std::exchange(isUpdated_, false);
     if (std::exchange(playerId_, record.id()) != record.id()) {
         for (Payments& payments : paid_) payments.clear();
     } else if (!before.empty() && !isEitherSave) {
+        const auto isHeld = [&](const auto& amount) {
+            const auto held = now.wallet.find(amount.first);
+            return held != now.wallet.end() && held->second >= amount.second;
+        };
         const auto isBack = [&](const Page& page) {
-            return now.towers == page.towers && now.wallet == page.wallet;
+            return now.towers == page.towers &&
+                   (isUpdated ? std::ranges::all_of(page.wallet, isHeld) : now.wallet == page.wallet);
         };
         if (wasKilled ? std::ranges::none_of(before, isBack) : !isBack(before.back()))
             Complain(Text("The start hasn't brought back what the player had:",

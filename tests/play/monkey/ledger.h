@@ -35,6 +35,8 @@ public:
     void ExpectEitherSave() { isInTheCloud_ = false, isEitherSave_ = true; }
     // or the last seconds are lost,
     void ExpectRollback();
+    // or an update pays back what it takes out, and brings what the player has missed,
+    void ExpectUpdate() { isUpdated_ = true; }
     // or all that was played on this device goes on elsewhere.
     void ChangeDevice(bool isInTheCloud);
     // On this device; and on the other, while this one was awake, too.
@@ -63,6 +65,7 @@ private:
     std::deque<Page> pages_;
     double openedAt_ = 0;
     bool isKilled_ = false;
+    bool isUpdated_ = false;
     bool isEitherSave_ = false;
     Payments paid_[2];  // by device
     bool hasNewPayment_ = false;

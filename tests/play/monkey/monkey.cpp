@@ -369,6 +369,7 @@ void Monkey::UpdateContent() {
     Note(isNew ? "quit, and open with the next release's content" : "quit, and open with the old content");
     LiftFinger();
     game_.Close();
+    ledger_.ExpectUpdate();
     game_.Content = isNew ? nextRelease_->Folder() : ProgramFolder() / "../content";
     OpenLater();
     PassLoading();

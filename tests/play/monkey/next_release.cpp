@@ -41,6 +41,19 @@ void Shorten(const fs::path& stage) {
     });
 }
 
+void AddLastStage(const fs::path& gamedata) {
+    const fs::path stages = gamedata / "stages", added = stages / "glade.json";
+    fs::copy_file(stages / "mirefen.json", added);
+    Edit(added, [](Json& json) {
+        json["entityTemplateId"] = "e_glade";
+        json["components"]["stage"].erase("nextStageEtid");
+    });
+    Edit(stages / "gorvins_deep.json",
+         [](Json& json) { json["components"]["stage"]["nextStageEtid"] = "e_glade"; });
+    const fs::path ids = gamedata / "ids.txt";
+    GameFile::WriteAllText(ids, GameFile::ReadAllText(ids) + "e_glade\t299999\n");
+}
+
 }
 
 NextRelease::NextRelease() {
@@ -49,6 +62,7 @@ NextRelease::NextRelease() {
     TakeSnapjawOut(gamedata);
     for (const char* stage : {"frostmere", "gorvins_deep"})
         Shorten(gamedata / "stages" / Text(stage, ".json"));
+    AddLastStage(gamedata);
 
     const auto content =
         QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(gamedata, gamedata / "ids.txt"));

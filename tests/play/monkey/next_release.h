@@ -5,8 +5,8 @@
 
 namespace Zedoza::Game {
 
-// The game's content as an update might bring it: Snapjaw has gone, and two stages are shorter. It lives as
-// long as this.
+// The game's content as an update might bring it: Snapjaw has gone, two stages are shorter, and a new one
+// follows the last. It lives as long as this.
 class NextRelease {
 public:
     NextRelease();

@@ -47,7 +47,6 @@ TEST(ContentChanges, LeaveAPlayerOnAWaveThatThereIs) {
     const auto shorten = [](SampleGame& game) { Stage(game, FirstStage).mutable_waves()->RemoveLast(); };
     const auto replace = [](SampleGame& game) { AddStage(game, FirstStage, 0); };
     const auto insert = [](SampleGame& game) { AddStage(game, FirstStage, LastStage); };
-    const auto append = [](SampleGame& game) { AddStage(game, LastStage, 0); };
     const auto end = [](SampleGame& game) { Stage(game, FirstStage).clear_next_stage_etid(); };
     for (const Case& c : {
              Case{"no change", FirstStage, 2, 1, nothing, FirstStage, 2, 1},
@@ -55,9 +54,7 @@ TEST(ContentChanges, LeaveAPlayerOnAWaveThatThereIs) {
              Case{"another stage got shorter", LastStage, 1, 0, shorten, LastStage, 1, 0},
              Case{"a stage was replaced", LastStage, 1, 0, replace, NewStage, 1, 0},
              Case{"a stage came between", LastStage, 1, 0, insert, LastStage, 1, 0},
-             Case{"a stage follows the last, whose last wave was won", LastStage, 1, 1, append, LastStage, 1,
-                  0},
-             Case{"the last stage went", LastStage, 1, 0, end, FirstStage, 1, 0},
+             Case{"the last stage went", LastStage, 1, 0, end, FirstStage, 2, 2},
          }) {
         SCOPED_TRACE(c.name);
         SampleGame game;
@@ -91,19 +88,33 @@ TEST(ContentChanges, BeginAStageAtItsFirstWaveIfTheOneBeforeIsTakenOut) {
     EXPECT_EQ(game.player->Record().last_completed_wave_index(), -1);
 }
 
-TEST(ContentChanges, CountExtraWavesOnlyAfterTheLastOfAll) {
-    SampleGame game;
-    game.player->ProgressWaves(5);
-    for (int wins = 0; wins < 4; ++wins) Execute(game, WaveCompleteCommand::Create());
-    game.Reload();
-    EXPECT_EQ(game.player->CurWaveNumber(), 5 + 4);
-    AddStage(game, LastStage, 0);  // of three waves
-    game.Reload();
-    for (const int wave : {5, 6, 7, 8, 9}) {
-        EXPECT_EQ(game.player->CurWaveNumber(), wave);
-        Execute(game, WaveCompleteCommand::Create());
-        if (wave == 5) Execute(game, SetStageCommand::Create(NewStage));
+TEST(ContentChanges, LeaveWhoeverWinsTheLastWaveAgainAndAgainTheNumber) {
+    for (const auto& [wins, isOlderSave] : {std::pair(1, false), {3, false}, {4, true}, {9, true}}) {
+        SampleGame game;
+        game.player->ProgressWaves(5);
+        for (int i = 0; i < wins; ++i) Execute(game, WaveCompleteCommand::Create());
+        if (isOlderSave) game.player->Record().clear_counters();
+        AddStage(game, LastStage, 0);  // of three waves
+        game.Reload();
+        EXPECT_EQ(game.player->Record().cur_stage_etid(), NewStage);
+        for (int wave = 5 + wins; wave < 5 + wins + 4; ++wave) {
+            EXPECT_EQ(game.player->CurWaveNumber(), wave);
+            Execute(game, WaveCompleteCommand::Create());
+        }
     }
+}
+
+TEST(ContentChanges, LeadOnFromAStageWhoseNextOneIsGone) {
+    SampleGame game;
+    AddStage(game, LastStage, 0);
+    game.Reload();
+    game.player->ProgressWaves(5);
+    Execute(game, WaveCompleteCommand::Create());
+    ASSERT_TRUE(game.player->IsStageComplete(LastStage));
+    Stage(game, LastStage).clear_next_stage_etid();
+    game.Reload();
+    EXPECT_FALSE(game.player->IsStageComplete(LastStage));
+    EXPECT_EQ(game.player->CurWaveNumber(), 6);
 }
 
 TEST(ContentChanges, BringTowersBackFromPlacementsThatAreGone) {
