@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
+#include "player/rules/upgrade_payments.h"
 #include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
@@ -183,6 +184,7 @@ void Player::FitToContent() {
     FitStanding();
     FitActiveTowers();
     PayBackLostTowers();
+    UpgradePayments::PayBackLostItems(*this);
     ClearLostPlacements(*this);
     for (schema::PowerUpSlotState& slot : *record_->mutable_power_up_slot_states())
         if (!HasTemplate(schema::PowerUp, slot.power_up_etid())) slot.clear_power_up_etid();

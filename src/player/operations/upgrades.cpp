@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
+#include "player/rules/upgrade_payments.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
@@ -66,6 +67,7 @@ bool Player::SpendUpgradeCosts(std::int32_t etid) {
     const DateTime now = GameTime::Now();
     GrantResource(GetLinkedEtid(etid), -cost.towerCards, now, GrantContextType::UpgradeLevel);
     GrantResource(KnownETs::UpgradeCurrency, -cost.upgradeCurrency, now, GrantContextType::UpgradeLevel);
+    UpgradePayments::Add(*this, etid, cost.upgradeCurrency);
     return true;
 }
 

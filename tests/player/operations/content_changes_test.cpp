@@ -3,6 +3,7 @@
 
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/tower_commands.h"
+#include "commands/battle/upgrade_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/economy/offer_commands.h"
 #include "commands/progression/reward_commands.h"
@@ -190,6 +191,35 @@ TEST(ContentChanges, PayBackTowersThatAreGone) {
     EXPECT_EQ(taken, 1);
     EXPECT_EQ(game.player->GetCoins(game.Now()), coins + 4 * price);
     EXPECT_TRUE(game.player->HasEmptyPowerUpSlot());
+}
+
+TEST(ContentChanges, PayBackTheHammersOfLostTowersOnce) {
+    for (const bool isOlderSave : {false, true}) {
+        SCOPED_TRACE(isOlderSave);
+        SampleGame game;
+        game.player->InitializeExperiments();
+        const auto hammers = [&] {
+            return game.player->GetResourceValue(KnownETs::UpgradeCurrency, game.Now(), false);
+        };
+        for (const std::int32_t etid : {KnownETs::UpgradeCurrency, SampleContent::RareTowerCard})
+            game.player->GrantResource(etid, 100, game.Now(), GrantContextType::Admin);
+        for (int level = 1; level < 4; ++level)
+            Execute(game, UpgradeLevelCommand::Create(SampleContent::RareTower));
+        ASSERT_LT(hammers(), 100);
+        if (isOlderSave) game.player->Record().clear_counters();
+
+        const schema::EntityTemplate tower = *game.player->GetEntityTemplateById(SampleContent::RareTower);
+        game.content->Add(SampleContent::RareTower, "e_no_tower", "");
+        for (int start = 0; start < 2; ++start) {
+            game.Reload();
+            EXPECT_EQ(hammers(), 100);
+        }
+        game.content->Add(SampleContent::RareTower, "e_tower_rare", "", {schema::Tower});
+        game.content->Components(SampleContent::RareTower) = tower.components();
+        game.Reload();
+        EXPECT_EQ(game.player->GetUpgradeLevel(SampleContent::RareTower), 4);
+        EXPECT_EQ(hammers(), 100);
+    }
 }
 
 TEST(ContentChanges, LeaveTheChosenTowerChosen) {
