@@ -13,6 +13,7 @@
 #include "core/startup/meta_game_managers.h"
 #include "core/startup/tutorial_setup.h"
 #include "player/player.h"
+#include "player/rules/missed_unlocks.h"
 #include "presentation/font_manager.h"
 #include "prompts/cross_promotion/x_promo.h"
 #include "runtime/application.h"
@@ -116,6 +117,7 @@ static void BeginWith(std::shared_ptr<Player> player) {
     remote->LoadQuarvaneExperiments(GameState::ProductConfiguration->experiments,
                                     {player->Record(), *player, *player});
     remote->OnPlayerLoaded(*player->Experiments());
+    GrantMissedUnlocks(*player);
     ServiceLocator::AdLadders->Init(*player);
     ServiceLocator::XPromo->OnPlayerLoaded();
     Trace::Configure(Environment::AppId, player->Id(), Environment::Current->AppVersion.ToVersionString(),

@@ -239,6 +239,9 @@ void Player::FitActiveTowers() {
         const auto place = std::ranges::find(towers, chosen);
         SetActiveTower(towerClass,
                        place == towers.end() ? 0 : static_cast<std::int32_t>(place - towers.begin()));
+        // The class is as open as its common tower, which may be a new one.
+        if (IsUnlocked(chosen) && !record_->unlocked_items().contains(GetTowerEtid(towerClass, 0)))
+            UnlockClass(towerClass);
     }
 }
 

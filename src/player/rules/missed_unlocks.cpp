@@ -1,0 +1,113 @@
+#include "player/rules/missed_unlocks.h"
+
+#include <algorithm>
+
+#include "content/requirements/requirement_manager.h"
+#include "content/templates/components.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "player/progression.h"
+#include "player/rules/grant_manager.h"
+#include "player/stage_chain.h"
+#include "schema/content/entity_template.pb.h"
+#include "schema/player/player.pb.h"
+
+namespace Zedoza::Game {
+
+namespace {
+
+// Some waves pay only before the first new beginning. Whoever has begun anew has won them then.
+class FirstBeginning final : public IGetRequirementsValue {
+public:
+    explicit FirstBeginning(const Player& player) : player_(player) {}
+
+    std::int32_t GetCurrentRequirementsValue(const schema::Requirement& requirement,
+                                             DateTime time) const override {
+        if (requirement.requirement_type() == schema::HasPrestiged) return 0;
+        const auto composite =
+            RequirementManager::GenericGetCurrentRequirementsValue(requirement, time, *this);
+        return composite ? *composite : player_.GetCurrentRequirementsValue(requirement, time);
+    }
+
+private:
+    const Player& player_;
+};
+
+std::int32_t CountWonWaves(const Player& player, const std::vector<std::int32_t>& stages) {
+    const auto open = std::ranges::find_if_not(
+        stages, [&](std::int32_t stageEtid) { return player.IsStageComplete(stageEtid); });
+    if (open == stages.end()) return player.GetStageWaveNumbers(stages.back()).end;
+    return player.GetStageWaveNumbers(*open).start + player.Record().last_completed_wave_index() + 1;
+}
+
+GrantList CollectGrants(const Player& player, const std::vector<std::int32_t>& stages, std::int32_t waves) {
+    const FirstBeginning values(player);
+    GrantList grants;
+    for (const std::int32_t stageEtid : stages)
+        for (const schema::WaveConfig& wave : ComponentsOf(player, stageEtid).stage().waves()) {
+            if (waves-- <= 0) return grants;
+            for (const schema::Grant& grant : wave.wave_complete_grants())
+                if (RequirementManager::CheckRequirements(grant.requirements(), values, player.CommandTime))
+                    *grants.Add() = grant;
+        }
+    return grants;
+}
+
+std::int32_t CountCards(const Player& player, const schema::EntityTemplate& item) {
+    return player.GetResourceValue(player.GetLinkedEtid(item.entity_template_id()), player.CommandTime, true);
+}
+
+// For a bigger shelf or a longer belt, to which nothing but the waves brings cards.
+std::int32_t CountMissingCards(const Player& player, const schema::EntityTemplate& utility,
+                               std::int32_t brought) {
+    const schema::UpgradeCostComponent& cost = player.GetExperimentUpgradeCost(utility);
+    std::int32_t spent = 0, toSpend = 0;
+    for (std::int32_t level = 1; level < cost.max_level(); ++level) {
+        const bool isReached = level < player.GetUpgradeLevel(utility.entity_template_id());
+        (isReached ? spent : toSpend) += Progression::CalcCardCost(cost, level);
+    }
+    return std::max(std::min(brought - spent, toSpend) - CountCards(player, utility), 0);
+}
+
+}
+
+void GrantMissedUnlocks(Player& player) {
+    const std::vector<std::int32_t> stages = StageChain(player);
+    const std::int32_t won = CountWonWaves(player, stages);
+    // A new beginning shuts a class until its wave is won anew. All else stays, and goes by the waves ever
+    // won.
+    for (const schema::Grant& grant : CollectGrants(player, stages, won))
+        if (grant.grant_type() == schema::TowerClassUnlock)
+            GrantManager::ProcessGrant(grant, player, player.CommandTime, GrantContextType::WaveComplete);
+    const GrantList grants = CollectGrants(player, stages,
+                                           player.Record().prestige_count() > 0
+                                               ? std::max(won, player.Record().waves_completed_all_time())
+                                               : won);
+
+    const auto placements = player.GeneralConfig().starting_towers() +
+                            std::ranges::count(grants, schema::TowerPlacement, &schema::Grant::grant_type);
+    while (player.Record().tower_placement_states_size() <
+           std::min<std::int64_t>(placements, player.GetMaxTowerPlacements()))
+        player.Record().add_tower_placement_states();
+
+    const auto countBrought = [&, resources = SumResourceGrants(grants)](const schema::EntityTemplate& item) {
+        const auto cards = std::ranges::find(resources, player.GetLinkedEtid(item.entity_template_id()),
+                                             &schema::Grant::grant_subject_id);
+        return cards == resources.end() ? 0 : cards->grant_amount();
+    };
+    const auto give = [&](const schema::EntityTemplate& item, std::int32_t cards) {
+        if (cards > 0)
+            player.GrantResource(player.GetLinkedEtid(item.entity_template_id()), cards, player.CommandTime,
+                                 GrantContextType::WaveComplete);
+    };
+    for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp)) {
+        if (player.IsUnlocked(powerUp->entity_template_id()) || countBrought(*powerUp) == 0) continue;
+        give(*powerUp, 1 - CountCards(player, *powerUp));
+        player.UnlockItem(powerUp->entity_template_id());
+    }
+    for (const schema::TowerUtilityType type : {schema::MergeBoardSlot, schema::PowerUpSlot})
+        if (const schema::EntityTemplate* utility = player.GetUtilityByType(type))
+            give(*utility, CountMissingCards(player, *utility, countBrought(*utility)));
+}
+
+}
