@@ -14,7 +14,7 @@ def coins(count, step=0.07):
 
 
 def horn(note):
-    return struck(note, 1.8, ((1, 1, 0.5), (2, 0.8, 0.35), (3, 0.5, 0.2), (4, 0.25, 0.12)), 0.04)
+    return struck(note, 1.8, ((1, 1, 0.5), (2, 0.8, 0.35), (3, 0.7, 0.3), (4, 0.6, 0.25), (6, 0.3, 0.2)), 0.04)
 
 
 def card(start=1800):
@@ -65,19 +65,20 @@ BATTLE = {
     ),
     "WaveStart": mix((0, 0.9, run(kalimba, "D4 A4 D5", 0.13)), (0, 0.25, breath(200, 900, 0.7))),
     "BossWaveStart": mix(
-        (0, 0.7, horn("D3")),
-        (0, 0.7, horn("D4")),
-        (0.5, 0.7, horn("Ab2")),
-        (0.5, 0.9, horn("Ab3")),
+        (0, 0.4, horn("D3")),
+        (0, 0.9, horn("D4")),
+        (0.5, 0.4, horn("Ab2")),
+        (0.5, 0.5, horn("Ab3")),
+        (0.5, 0.7, horn("Ab4")),
         (0, 0.4, breath(70, 400, 1.6)),
     ),
     "WaveWon": mix((0, 1, run(kalimba, "G4 B4 D5 G5", 0.1)), (0.4, 0.8, bell("B5")), (0.4, 0.6, bell("D6"))),
-    "WaveLost": mix((0, 1, run(kalimba, "A4 F4 D4", 0.22)), (0.66, 0.9, kalimba("A3", 1.8))),
+    "WaveLost": mix((0, 0.7, run(kalimba, "A4 F4 D4 A3", 0.17)), (0, 0.7, run(kalimba, "A5 F5 D5 A4", 0.17))),
 }
 
 # Heard many times a second, so short and quiet.
 SHOTS = {
-    "NormalShot": mix((0, 1, wood("E4", 0.1)), (0, 0.4, glide(620, 260, 0.07, 0.03))),
+    "NormalShot": mix((0, 0.7, wood("E4", 0.1)), (0, 0.7, wood("B4", 0.1)), (0, 0.4, glide(1240, 520, 0.07, 0.03))),
     "PoisonShot": mix((0, 1, glide(240, 620, 0.1)), (0.06, 0.5, glide(380, 900, 0.06))),
     "FreezeShot": mix(
         (0, 0.8, struck("E6", 0.3, ((1, 1, 0.05), (1.5, 0.5, 0.04)))), (0.02, 0.3, breath(3000, 8000, 0.14, 0.1))
@@ -101,10 +102,17 @@ STRIKES = {
         (0.22, 0.9, breath(600, 6000, 0.2, 0.03)),
         (0.25, 1, breath(50, 400, 1.3, 0.08)),
     ),
-    "HoneyPot": mix(*((i * 0.14, 1 - 0.2 * i, glide(680 - 80 * i, 240, 0.26)) for i in range(4))),
+    "HoneyPot": mix(
+        *((i * 0.14, 1 - 0.2 * i, glide(1360 - 160 * i, 480, 0.26)) for i in range(4)),
+        *((i * 0.14, 0.6 - 0.12 * i, glide(680 - 80 * i, 240, 0.26)) for i in range(4)),
+    ),
     "FireflyJar": mix((0, 1, glide(300, 900, 0.06)), (0.08, 0.6, run(bell, "E6 B5 G6 D6 A6 E6 B6 G6", 0.1))),
     "MoonLantern": mix((0, 1, run(bell, "D4 A4 E5 F#5", 0.16)), (0, 0.2, breath(2000, 7000, 1.5, 0.5))),
-    "BramblePatch": mix((0, 0.5, breath(900, 5000, 0.6, 0.3)), (0, 1, run(wood, "E3 A3 F3 C4 G3 D4 B3 F4", 0.06))),
+    "BramblePatch": mix(
+        (0, 0.5, breath(900, 5000, 0.6, 0.3)),
+        (0, 0.5, run(wood, "E3 A3 F3 C4 G3 D4 B3 F4", 0.06)),
+        (0, 1, run(wood, "E4 A4 F4 C5 G4 D5 B4 F5", 0.06)),
+    ),
     "DandelionClock": mix(
         (0, 0.6, breath(400, 2600, 1.1, 0.25)), (0.2, 0.8, run(kalimba, "A5 E5 C#5 A4 E4", 0.12)[::-1])
     ),
