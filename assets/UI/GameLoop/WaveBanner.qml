@@ -5,7 +5,7 @@ import Zedoza.Game
 WaveBeginText {
     id: banner
 
-    onStarted: play.restart()
+    onStarted: { plate.scale = 0; play.restart() }
     onStopped: { play.stop(); plate.scale = 0 }
 
     // A boss is felt at the edges of the screen, which don't shake with the board.
@@ -47,7 +47,9 @@ WaveBeginText {
         id: play
         paused: running && banner.isPaused
 
-        // A won wave holds the banner before its first frame; the sound waits with it.
+        // The tune of the wave before rings out first, or the two would sound as one. A won wave holds the banner
+        // meanwhile, and its sound with it.
+        PauseAnimation { duration: 900 }
         NumberAnimation { target: plate; property: "scale"; from: 0; to: 0.01; duration: 1 }
         ScriptAction { script: banner.OnPlayWaveBeginSound() }
         NumberAnimation { target: plate; property: "scale"; to: 1; duration: Theme.slow; easing.type: Theme.arriving }

@@ -229,14 +229,15 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
         const GameplayPause moment;
         co_await Delay(500ms);
     }
+    // At once, so that the next wave's signal comes behind it.
+    const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
+    if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
+
     const bool wasBusy = isDragging_;
     while (isDragging_) co_await NextFrame();
     BeginAfterWave();
-
-    const auto isChest = [](const schema::Grant& grant) { return grant.grant_type() == schema::ChestGrant; };
     if (!std::ranges::all_of(grants, isChest))
         TaskExtensions::WrapErrors(WaveCompleteGrantsDialog::Display(grants));
-    if (std::ranges::none_of(grants, isChest)) PlaySound("WaveWon");
     // Its news come first, but what it pays may take a while.
     if (const auto rewardedPlay = ServiceLocator::RewardedPlay; rewardedPlay && rewardedPlay->HasBarNews())
         TaskExtensions::WrapErrors(rewardedPlay->FlushRewardedProgressiveQueuedEvents());

@@ -7,7 +7,7 @@ namespace Zedoza::Game {
 
 using WaveBanner = GameTest;
 
-TEST_F(WaveBanner, KeepsItsSoundUntilItMoves) {
+TEST_F(WaveBanner, KeepsItsSoundBehindTheTuneOfTheWaveBefore) {
     Open();
     WaveBeginText& banner = *Board().findChild<WaveBeginText*>();
     int sounds = 0;
@@ -15,11 +15,12 @@ TEST_F(WaveBanner, KeepsItsSoundUntilItMoves) {
     QObject::connect(&banner, &WaveBeginText::soundBegan, &listener, [&] { ++sounds; });
 
     banner.UpdateWave(ActivePlayer());
-    banner.SetPaused(true);  // as a won wave does
+    banner.SetPaused(true);  // as a won wave does until its tune begins
     Step(1);
-    EXPECT_EQ(sounds, 0);
     banner.SetPaused(false);
-    Step(0.1);
+    Step(0.8);
+    EXPECT_EQ(sounds, 0);
+    Step(0.2);
     EXPECT_EQ(sounds, 1);
 }
 
