@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <iostream>
 
+#include "presentation/sound_output.h"
 #include "runtime/device/heap.h"
 
 // Needs a display: xvfb-run gives one, where Mesa draws by software.
@@ -9,6 +10,7 @@ int main(int argc, char** argv) {
     Zedoza::PrepareHeap();
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+    Zedoza::Game::SoundOutput::Prepare();
     const QGuiApplication application(argc, argv);
     benchmark::Initialize(&argc, argv);
     try {

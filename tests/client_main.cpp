@@ -5,6 +5,7 @@
 #include "platform/sdk.h"
 #include "presentation/pictures/picture_item.h"
 #include "presentation/qml/qml_engine.h"
+#include "presentation/sound_output.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device.h"
 #include "runtime/game_constants.h"
@@ -23,9 +24,10 @@ int main(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     qputenv("PULSE_SERVER", "unix:/dev/null");  // as on a machine without sound
+    Game::SoundOutput::Prepare();
     Game::PrepareQmlEngine();
     const QGuiApplication application(argc, argv);
-    Device::Current().locale = Game::PictureLocale();  // never this machine's language
+    Device::Current().locale = Game::PictureLocale();       // never this machine's language
     Game::PictureItem::Patience = std::chrono::minutes(1);  // a busy machine takes the same pictures
     QLocale::setDefault(QLocale::c());
     AfterEachTest([settings = Settings::Current(), device = Device::Current()] {

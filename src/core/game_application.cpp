@@ -9,6 +9,7 @@
 #include "presentation/asset_manager.h"
 #include "presentation/drawing_buffers.h"
 #include "presentation/qml/sight.h"
+#include "presentation/sound_manager.h"
 #include "runtime/application.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
@@ -72,6 +73,12 @@ void GameApplication::OnStateChanged(Qt::ApplicationState state) {
     } else if (state == Qt::ApplicationActive && presence_ == Presence::Suspended) {
         Return();  // coming back from a notification alone is no return
     }
+    SilenceWhileAway();
+}
+
+void GameApplication::SilenceWhileAway() {
+    if (const auto& sound = ServiceLocator::Sound)
+        sound->SetAway(presence_ == Presence::Suspended || !window_.isExposed());
 }
 
 bool GameApplication::eventFilter(QObject*, QEvent*) {
@@ -125,6 +132,7 @@ void GameApplication::Step(double frameTime) {
             return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
         };
     if (window_.IsAtRest()) game_->OnRest();
+    SilenceWhileAway();
     Sight::Breathe(window_.SecondsSinceTouch());
     AdvanceFrame();
     game_->Update(frameTime);

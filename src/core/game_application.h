@@ -44,6 +44,7 @@ private:
     void EndGame();
     void OnStateChanged(Qt::ApplicationState state);
     void Return();
+    void SilenceWhileAway();
     bool eventFilter(QObject* watched, QEvent* event) override;
 
     DataFolderClaim claim_;

@@ -1,16 +1,12 @@
 #include "core/head_start.h"
 
 #include <QAccessible>
-#include <QAudioDevice>
 #include <QFontDatabase>
-#include <QMediaDevices>
 #include <QNetworkInformation>
 #include <QOpenGLContext>
 #include <QSslConfiguration>
 #include <QWindow>
 #include <future>
-
-#include "presentation/sound_thread.h"
 
 namespace Zedoza::Game {
 
@@ -22,7 +18,6 @@ void HeadStart::Begin(const std::function<void()>& startBackend) {
     if (layouts_) return startBackend();
 
     // Qt sets each of these up when it is first asked.
-    SoundThread::Post([] { QMediaDevices::defaultAudioOutput(); });  // whose server may not even answer
     std::future<void> others[] = {
         std::async(std::launch::async, startBackend),
         std::async(std::launch::async, [] { QSslConfiguration::defaultConfiguration(); }),

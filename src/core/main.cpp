@@ -14,6 +14,7 @@
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/links/desktop_deep_link_receiver.h"
 #include "presentation/qml/qml_engine.h"
+#include "presentation/sound_output.h"
 #include "runtime/device/heap.h"
 #include "runtime/game_constants.h"
 
@@ -78,6 +79,7 @@ static int Run(int argc, char** argv) {
     qputenv("QSG_RENDER_LOOP", "basic");        // game and drawing share one thread
     qputenv("QT_OPENGL_NO_SANITY_CHECK", "1");  // so Qt need not try out whether a second one could draw
     PrepareQmlEngine();
+    SoundOutput::Prepare();
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
     QuitOnSignals();
@@ -97,8 +99,7 @@ static int Run(int argc, char** argv) {
 
 int main(int argc, char** argv) {
     const int exitCode = Run(argc, argv);
-    // Without Qt's farewell to the sound server: that comes from the wrong thread, so now and then it aborts,
-    // and where the server hangs, it waits.
+    // Without the libraries' farewells: a thread that a hanging sound server holds is still in one of them.
     std::fflush(nullptr);
     std::_Exit(exitCode);
 }

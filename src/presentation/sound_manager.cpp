@@ -25,10 +25,10 @@ static float LoudnessAfter(double pause) {
 }
 
 // Empty, and an error line, when there is no such sound.
-static QUrl FindSound(std::string_view name) {
+static std::filesystem::path FindSound(std::string_view name) {
     const auto file = FindResource(Text("Sounds/", name), ".wav");
     if (!file) log.Error("There is no sound ", name);
-    return file ? ResourceUrl(*file) : QUrl();
+    return file.value_or(std::filesystem::path());
 }
 
 SoundManager::SoundManager() = default;
@@ -58,7 +58,7 @@ QCoro::Task<> SoundManager::WatchOutput(std::weak_ptr<SoundManager> manager) {
     bool wasMuted = false;
     for (co_await Delay(Pause); const auto self = manager.lock(); co_await Delay(Pause)) {
         if (!self->mixer_) co_return;
-        if (!SoundThread::IsBehind()) self->Ask([](SoundMixer& mixer) { mixer.KeepMusicPlaying(); });
+        if (!SoundThread::IsBehind()) self->Ask([](SoundMixer& mixer) { mixer.KeepPlaying(); });
         const bool isMuted = self->IsDeviceMuted();
         if (std::exchange(wasMuted, isMuted) != isMuted) self->OnDeviceMuteStateChanged.Raise(isMuted);
     }
@@ -72,7 +72,7 @@ void SoundManager::PlayClip(std::string_view clipName, float delay) {
     const auto [entry, isNew] = clips_.try_emplace(std::string(clipName));
     auto& [file, startedAt] = entry->second;
     if (isNew) file = FindSound(clipName);
-    if (file.isEmpty()) return;
+    if (file.empty()) return;
 
     constexpr double shortestPause = 0.05;  // seconds; what comes sooner is heard as one
     const double now = RealTime();
@@ -88,9 +88,12 @@ QCoro::Task<> SoundManager::PlayLater(std::weak_ptr<SoundManager> manager, std::
     if (const auto self = manager.lock()) self->PlayClip(clipName);
 }
 
+void SoundManager::PlayAsMade(std::string_view clipName) {
+    Ask([file = FindSound(clipName)](SoundMixer& mixer) { mixer.Play(file, 1); });
+}
+
 void SoundManager::StopSound(std::string_view clipName) {
-    if (const auto clip = clips_.find(clipName); clip != clips_.end())
-        Ask([file = clip->second.file](SoundMixer& mixer) { mixer.Stop(file); });
+    Ask([file = FindSound(clipName)](SoundMixer& mixer) { mixer.Stop(file); });
 }
 
 void SoundManager::SwitchBGM(std::string_view songName) {
@@ -102,6 +105,11 @@ bool SoundManager::IsDeviceMuted() const { return mixer_ && !mixer_->HasOutput()
 void SoundManager::SetMuted(bool isMuted) {
     isMuted_ = isMuted;
     Ask([isMuted](SoundMixer& mixer) { mixer.SetMuted(isMuted); });
+}
+
+void SoundManager::SetAway(bool isAway) {
+    if (std::exchange(isAway_, isAway) != isAway)
+        Ask([isAway](SoundMixer& mixer) { mixer.SetPaused(isAway); });
 }
 
 void SoundManager::SyncMusicVolume() {

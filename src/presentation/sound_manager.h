@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QCoroTask>
-#include <QUrl>
+#include <filesystem>
 #include <limits>
 #include <map>
 #include <memory>
@@ -29,6 +29,7 @@ public:
 
     // At the player's sound volume of the moment it starts; the delay runs in real time.
     void PlayClip(std::string_view clipName, float delay = 0);  // seconds
+    void PlayAsMade(std::string_view clipName);  // whatever the player's volume; for developers
     void StopSound(std::string_view clipName);
     void SwitchBGM(std::string_view songName);
 
@@ -37,12 +38,15 @@ public:
     void Unmute() { SetMuted(false); }
     bool IsMuted() const { return isMuted_; }
 
+    // While nobody sees the game it is silent, and its music waits. So it begins.
+    void SetAway(bool isAway);
+
     bool IsDeviceMuted() const;
     Subscribers<bool> OnDeviceMuteStateChanged;
 
 private:
     struct Clip {
-        QUrl file;                                                    // empty if there is none
+        std::filesystem::path file;                                   // empty if there is none
         double startedAt = -std::numeric_limits<double>::infinity();  // seconds since start
     };
 
@@ -57,6 +61,7 @@ private:
     std::shared_ptr<SoundMixer> mixer_;
     Subscription musicVolumeChanges_;
     bool isMuted_ = false;
+    bool isAway_ = true;
 };
 
 }

@@ -1,100 +1,122 @@
 #include "presentation/sound_mixer.h"
 
-#include <QAudioDevice>
-#include <QMediaDevices>
-#include <QSoundEffect>
+#include <AL/al.h>
 #include <algorithm>
+#include <utility>
 
+#include "presentation/sound_file.h"
 #include "presentation/sound_thread.h"
+#include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
+
+static const Logger log("Zedoza.Game.SoundMixer");
 
 // Of one clip at a time; the next one restarts the oldest.
 constexpr std::size_t MostVoices = 4;
 
-// Qt asks for the output as soon as what is to be played has loaded, and if that output has gone meanwhile,
-// it waits for good. So none is played before, and none for an output that is no longer the player's.
-static void PlayOnceLoaded(QSoundEffect& sound) {
-    if (sound.isLoaded()) return sound.play();
-    QObject::connect(&sound, &QSoundEffect::loadedChanged, &sound, [&sound] {
-        if (sound.isLoaded() && sound.audioDevice() == QMediaDevices::defaultAudioOutput()) sound.play();
-    });
+static ALuint LoadSamples(const std::filesystem::path& file) {
+    const auto sound = ReadSoundFile(file);
+    if (!sound) {
+        log.Error("This sound can't be read: ", file.string());
+        return 0;
+    }
+    ALuint buffer = 0;
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, sound->format, sound->samples.data(), static_cast<ALsizei>(sound->samples.size()),
+                 static_cast<ALsizei>(sound->samplesPerSecond));
+    return buffer;
 }
 
-SoundMixer::SoundMixer() = default;
-SoundMixer::~SoundMixer() = default;
+static ALuint MakeVoice(ALuint samples) {
+    ALuint voice = 0;
+    alGenSources(1, &voice);
+    alSourcei(voice, AL_BUFFER, static_cast<ALint>(samples));
+    return voice;
+}
+
+static bool IsPlaying(ALuint voice) {
+    ALint state = AL_INITIAL;
+    alGetSourcei(voice, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING;
+}
 
 std::shared_ptr<SoundMixer> SoundMixer::Make() {
     return {new SoundMixer, [](SoundMixer* mixer) { SoundThread::Post([mixer] { delete mixer; }); }};
 }
 
-// Null without a sound card.
-SoundMixer::Sound SoundMixer::Load(const QUrl& file) const {
-    const QAudioDevice output = QMediaDevices::defaultAudioOutput();
-    if (output.isNull()) return nullptr;
-    auto sound =
-        std::make_unique<QSoundEffect>(output);  // else Qt takes the first one, whatever the player uses
-    sound->setSource(file);
-    sound->setMuted(isMuted_);
-    return sound;
+void SoundMixer::Play(const std::filesystem::path& file, float volume) {
+    if (!output_ || isPaused_) return;
+    const auto [entry, isNew] = clips_.try_emplace(file);
+    auto& [samples, voices] = entry->second;
+    if (isNew) samples = LoadSamples(file);
+    if (samples == 0) return;
+    if (voices.empty() || (IsPlaying(voices.front()) && voices.size() < MostVoices))
+        voices.push_back(MakeVoice(samples));
+    else std::ranges::rotate(voices, voices.begin() + 1);
+    alSourcef(voices.back(), AL_GAIN, volume);
+    alSourcePlay(voices.back());
 }
 
-void SoundMixer::Play(const QUrl& clip, float volume) {
-    FollowOutput();
-    std::vector<Sound>& voices = clips_[clip];
-    if (voices.empty() || (voices.front()->isPlaying() && voices.size() < MostVoices)) {
-        Sound sound = Load(clip);
-        if (!sound) return;
-        voices.push_back(std::move(sound));
-    } else {
-        std::ranges::rotate(voices, voices.begin() + 1);
-    }
-    voices.back()->setVolume(volume);
-    PlayOnceLoaded(*voices.back());
+void SoundMixer::Stop(const std::filesystem::path& file) {
+    if (const auto clip = clips_.find(file); clip != clips_.end()) clip->second.Stop();
 }
 
-void SoundMixer::Stop(const QUrl& clip) { clips_.erase(clip); }
+void SoundMixer::Clip::Stop() const {
+    for (const ALuint voice : voices) alSourceStop(voice);
+}
 
-void SoundMixer::PlayMusic(const QUrl& song) {
+void SoundMixer::PlayMusic(const std::filesystem::path& song) {
     if (std::exchange(song_, song) == song) return;
-    music_.reset();
-    FollowOutput();
+    if (output_) EndMusic();
+    KeepPlaying();
+}
+
+void SoundMixer::EndMusic() {
+    alDeleteSources(1, &music_);
+    alDeleteBuffers(1, &musicSamples_);
+    music_ = musicSamples_ = 0;
 }
 
 void SoundMixer::StartMusic() {
-    music_ = Load(song_);
-    if (!music_) return;
-    music_->setLoopCount(QSoundEffect::Infinite);
-    music_->setVolume(musicVolume_);
-    PlayOnceLoaded(*music_);
+    musicSamples_ = LoadSamples(song_);
+    if (musicSamples_ == 0) return song_.clear();
+    music_ = MakeVoice(musicSamples_);
+    alSourcei(music_, AL_LOOPING, AL_TRUE);
+    alSourcef(music_, AL_GAIN, musicVolume_);
+    alSourcePlay(music_);
 }
 
 void SoundMixer::SetMusicVolume(float volume) {
     musicVolume_ = volume;
-    if (music_) music_->setVolume(volume);
+    if (music_) alSourcef(music_, AL_GAIN, volume);
 }
 
 void SoundMixer::SetMuted(bool isMuted) {
     isMuted_ = isMuted;
-    if (music_) music_->setMuted(isMuted);
-    for (const auto& [clip, voices] : clips_)
-        for (const Sound& sound : voices) sound->setMuted(isMuted);
+    if (output_) alListenerf(AL_GAIN, isMuted ? 0 : 1);
 }
 
-void SoundMixer::KeepMusicPlaying() {
-    if (music_ && music_->status() != QSoundEffect::Loading && !music_->isPlaying()) music_.reset();
-    FollowOutput();
+void SoundMixer::SetPaused(bool isPaused) {
+    isPaused_ = isPaused;
+    for (const auto& [file, clip] : clips_) clip.Stop();
+    if (output_) output_->SetPaused(isPaused);
+    KeepPlaying();
 }
 
-// A sound stays with the output that it was made for. Played after that one is gone, it may never return.
-void SoundMixer::FollowOutput() {
-    const QByteArray outputId = QMediaDevices::defaultAudioOutput().id();
-    hasOutput_ = !outputId.isEmpty();
-    if (std::exchange(outputId_, outputId) != outputId) {
+void SoundMixer::KeepPlaying() {
+    if (isPaused_) return;
+    if (output_ && !output_->IsConnected()) {
+        output_.reset();
         clips_.clear();
-        music_.reset();
+        music_ = musicSamples_ = 0;
     }
-    if (!music_ && !song_.isEmpty()) StartMusic();
+    if (!output_) {
+        output_ = SoundOutput::Open();
+        SetMuted(isMuted_);
+    }
+    hasOutput_ = output_ != nullptr;
+    if (output_ && !music_ && !song_.empty()) StartMusic();
 }
 
 }

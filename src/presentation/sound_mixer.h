@@ -1,13 +1,12 @@
 #pragma once
 
-#include <QByteArray>
-#include <QUrl>
 #include <atomic>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <vector>
 
-class QSoundEffect;
+#include "presentation/sound_output.h"
 
 namespace Zedoza::Game {
 
@@ -17,33 +16,39 @@ class SoundMixer {
 public:
     static std::shared_ptr<SoundMixer> Make();
 
-    void Play(const QUrl& clip, float volume);
-    void Stop(const QUrl& clip);
-    void PlayMusic(const QUrl& song);  // over and over
+    void Play(const std::filesystem::path& file, float volume);
+    void Stop(const std::filesystem::path& file);
+    void PlayMusic(const std::filesystem::path& song);  // over and over
     void SetMusicVolume(float volume);
-    void SetMuted(bool isMuted);
-    // Not every sound server tells that the player has taken another output, and one that starts anew has
-    // forgotten the music. So this wants to be called every now and then.
-    void KeepMusicPlaying();
+    void SetMuted(bool isMuted);    // plays on unheard
+    void SetPaused(bool isPaused);  // the music stands still, and clips are dropped; so it begins
+    // A sound server may end and start anew, and tells nobody. So this wants to be called every now and then.
+    void KeepPlaying();
 
     bool HasOutput() const { return hasOutput_; }  // answers any thread; true until it is known
 
 private:
-    using Sound = std::unique_ptr<QSoundEffect>;
+    // OpenAL's names for them, which end with the output.
+    struct Clip {
+        void Stop() const;
 
-    SoundMixer();
-    ~SoundMixer();
+        unsigned samples = 0;          // none if they can't be read
+        std::vector<unsigned> voices;  // in front is the one that started first
+    };
 
-    void FollowOutput();
+    SoundMixer() = default;
+    ~SoundMixer() = default;
+
     void StartMusic();
-    Sound Load(const QUrl& file) const;
+    void EndMusic();
 
-    std::map<QUrl, std::vector<Sound>> clips_;  // in front is the voice that started first
-    QUrl song_;                                 // waits for an output if there is none; may be empty
-    Sound music_;
+    std::unique_ptr<SoundOutput> output_;  // null without a sound server
+    std::map<std::filesystem::path, Clip> clips_;
+    std::filesystem::path song_;  // waits for an output if there is none; may be empty
+    unsigned music_ = 0, musicSamples_ = 0;
     float musicVolume_ = 1;
     bool isMuted_ = false;
-    QByteArray outputId_;  // empty without one
+    bool isPaused_ = true;
     std::atomic<bool> hasOutput_ = true;
 };
 

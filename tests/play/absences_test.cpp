@@ -9,10 +9,13 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "presentation/sound_manager.h"
+#include "presentation/speaker.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
@@ -164,6 +167,27 @@ TEST_F(Absences, WhileTheGameLoadsDelayItAndNoMore) {
     }
     WaitForBattle();
     EXPECT_FALSE(Game().IsPanicked());
+}
+
+TEST_F(Absences, AreSilent) {
+    Speaker speaker;
+    Open();
+    ServiceLocator::Preferences->SetMusicVolume(0);
+    const auto isHeard = [&] {
+        Step(1);
+        speaker.Listen(3);  // to the end of what came before
+        ServiceLocator::Sound->PlayClip("TowerBuy");
+        return speaker.Loudness(0.5) > 0.05;
+    };
+    EXPECT_TRUE(isHeard());
+    Window().hide();
+    EXPECT_FALSE(isHeard()) << "the window is hidden";
+    Window().show();
+    EXPECT_TRUE(isHeard());
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
+    EXPECT_FALSE(isHeard()) << "the system has suspended the game";
+    emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
+    EXPECT_TRUE(isHeard());
 }
 
 TEST_F(Absences, LeaveNoCommandWithTheTimeOfTheLastFrame) {

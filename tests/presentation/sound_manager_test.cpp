@@ -21,6 +21,7 @@ TEST(SoundManager, StaysSilentWithoutServerCardOrClip) {
     ServiceLocator::Preferences = std::make_shared<PlayerPreferencesManager>();
     const auto sound = std::make_shared<SoundManager>();
     sound->Init();
+    sound->SetAway(false);
     sound->SwitchBGM(SoundManager::BGM_Game);
     for (int i = 0; i < 10; ++i) sound->PlayClip("TowerPlace");
     sound->PlayClip("NoSuchClip");

@@ -26,12 +26,11 @@ std::set<std::string> TakeLines() {
     return std::exchange(lines, {});
 }
 
-// What Qt says about the machine's sound card, display and folders is no fault of the game.
+// What Qt says about the machine's display and folders is no fault of the game.
 bool IsAboutTheMachine(const QMessageLogContext& context, const QString& message) {
     const std::string_view category = context.category ? context.category : "";
-    return category.starts_with("qt.multimedia") || category.starts_with("qt.qpa") ||
-           message.contains(
-               QRegularExpression("PulseAudio|QSoundEffect|QStandardPaths|This plugin does not"));
+    return category.starts_with("qt.qpa") ||
+           message.contains(QRegularExpression("QStandardPaths|This plugin does not"));
 }
 
 void OnQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {

@@ -1,13 +1,9 @@
 #include "devtools/game/sound_test_dialog.h"
 
-#include <QUrl>
-
 #include "common/texts/text.h"
 #include "devtools/stepped_index.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
-#include "presentation/sound_mixer.h"
-#include "presentation/sound_thread.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "ui/texts/format.h"
@@ -15,9 +11,6 @@
 namespace Zedoza::Game {
 
 static const QmlType<SoundTestDialog> registered;
-
-SoundTestDialog::SoundTestDialog() = default;
-SoundTestDialog::~SoundTestDialog() = default;
 
 QCoro::Task<> SoundTestDialog::Display() { return ShowDialog<SoundTestDialog>("UI/Dialogs/SoundTestDialog"); }
 
@@ -53,15 +46,11 @@ void SoundTestDialog::PlayGroup() {
 }
 
 void SoundTestDialog::PlayVariation() {
-    if (groups_.empty()) return;
-    variation_ = SoundMixer::Make();
-    const QUrl file = ResourceUrl(FindResource("Sounds/" + groups_[activeGroupIndex_], ".wav").value());
-    SoundThread::Post([mixer = variation_, file] { mixer->Play(file, 1); });
+    if (!groups_.empty()) ServiceLocator::Sound->PlayAsMade(groups_[activeGroupIndex_]);
 }
 
 // A tune would go on for a minute.
 void SoundTestDialog::StopPlaying() {
-    variation_.reset();
     if (!groups_.empty()) ServiceLocator::Sound->StopSound(groups_[activeGroupIndex_]);
 }
 

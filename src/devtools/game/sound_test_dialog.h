@@ -1,14 +1,11 @@
 #pragma once
 
 #include <QtQml/qqmlregistration.h>
-#include <memory>
 #include <vector>
 
 #include "ui/dialogs/base_dialog.h"
 
 namespace Zedoza::Game {
-
-class SoundMixer;
 
 // Plays any sound of the game. A group is what the game asks for by name; each has one variation, its file.
 class SoundTestDialog : public BaseDialog {
@@ -20,9 +17,6 @@ class SoundTestDialog : public BaseDialog {
     SHOWN(QString, deviceMutedLabel);
 
 public:
-    SoundTestDialog();
-    ~SoundTestDialog() override;
-
     static QCoro::Task<> Display();
 
     void Show();
@@ -39,7 +33,6 @@ private:
 
     std::vector<std::string> groups_;
     int activeGroupIndex_ = 0;
-    std::shared_ptr<SoundMixer> variation_;
 };
 
 }
