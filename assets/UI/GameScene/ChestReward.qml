@@ -73,5 +73,6 @@ Slip {
         towerCards: reward.towerCards || 1
         isMaxLevel: reward.isMaxLevel
         showUpgradeIcon: false
+        text: isMaxLevel ? Loc.alize("card_progress_bar_max") : "+" + reward.amountText  // not how many there are now
     }
 }

@@ -90,7 +90,7 @@ TEST_F(Chests, ListEveryKindOfReward) {
     Picture("ChestRewards");
     EXPECT_EQ(CountRows("chestRewards"), 7);
     EXPECT_EQ(Read("chestReward", Row("chestRewards", 1)), "+300 | Hammers");
-    EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | 12/4");
+    EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | +12");
     EXPECT_TRUE(Read("chestReward", Row("chestRewards", 5)).starts_with("+3 | Bramble Patch | Power-up"));
     EXPECT_TRUE(Shows("Workshop", Row("chestRewards", 6)));
     PressBack();
