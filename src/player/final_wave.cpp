@@ -1,5 +1,7 @@
 #include "player/final_wave.h"
 
+#include <algorithm>
+
 #include "player/player.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
@@ -19,6 +21,12 @@ std::int32_t ExtraWaveIndex(const Player& player, std::int32_t waveIndex) {
 
 std::int32_t CurExtraWaveIndex(const Player& player) {
     return ExtraWaveIndex(player, player.Record().cur_wave_index());
+}
+
+std::int32_t FurthestWaveNumber(const Player& player) {
+    const schema::Player& record = player.Record();
+    const std::int32_t roundsLost = record.last_completed_extra_wave_index() - record.extra_wave_counter();
+    return player.CurWaveNumber() + (IsOnFinalWave(player) ? std::max(roundsLost, 0) : 0);
 }
 
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/templates/known_ets.h"
+#include "player/final_wave.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "runtime/logging/logger.h"
@@ -92,7 +93,7 @@ PlayerCommandResult PrestigeCommand::ExecuteCommand(const schema::PrestigeComman
     Stats::Count(StatsAction::prestige, StatsProp::prestige_tier, record.prestige_count());
     player.GrantResource(KnownETs::Scrolls, player.CalcPrestigeScrolls(), context.commandTime,
                          GrantContextType::Prestige);
-    record.set_last_prestige_wave(player.CurWaveNumber());
+    record.set_last_prestige_wave(FurthestWaveNumber(player));
     ResetProgress(record);
     TakeCoins(player, context.commandTime);
     ResetMinMergeLevel(player, context.commandTime);

@@ -128,7 +128,7 @@ bool Player::LostBossWave() const {
 }
 
 std::int32_t Player::CalcPrestigeScrolls() const {
-    const std::int32_t wave = CurWaveNumber();
+    const std::int32_t wave = FurthestWaveNumber(*this);
     if (wave < 50) return 0;
     const std::int32_t fiftiesPast = (wave - std::min(wave, 99) + 49) / 50;
     return (fiftiesPast + 1) * (fiftiesPast + 2) / 2;

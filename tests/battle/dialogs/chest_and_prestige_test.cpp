@@ -104,24 +104,28 @@ TEST_F(Chests, ListEveryKindOfReward) {
 }
 
 TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
-    const auto standAt = [&](int wave, int lastBeganAnewAt = 0) {
+    const auto standAt = [&](int wave, int reached, int lastBeganAnewAt = 0) {
         Given([=](Player& player) {
             player.ProgressWaves(80);
             player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
             player.Record().set_extra_wave_counter(wave - 80);
+            player.Record().set_last_completed_extra_wave_index(reached - 80);
             player.Record().set_prestige_count(lastBeganAnewAt > 0);
             player.Record().set_last_prestige_wave(lastBeganAnewAt);
         });
     };
-    for (const auto& [wave, lastBeganAnewAt, isOffered] :
-         {std::tuple(99, 0, false), {249, 100, false}, {250, 100, true}}) {
-        standAt(wave, lastBeganAnewAt);
+    for (const auto& [wave, reached, lastBeganAnewAt, isOffered] :
+         {std::tuple(99, 99, 0, false),
+          {249, 249, 100, false},
+          {250, 250, 100, true},
+          {249, 250, 100, true}}) {  // lost that one
+        standAt(wave, reached, lastBeganAnewAt);
         Tap("towerMenuButton");
         Step(0.6);
         EXPECT_EQ(IsOnScreen("prestigeButton"), isOffered) << wave;
     }
 
-    standAt(100);
+    standAt(99, 100);
     PrestigeDialog::Display();
     Step(0.6);
     Picture("Prestige");
