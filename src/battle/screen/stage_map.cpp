@@ -64,11 +64,13 @@ void MapPanel::LoadWorldView() { GoToScene("WorldScene"); }
 QCoro::Task<> WorldScene::Setup(std::shared_ptr<BaseSceneArguments>) {
     const std::vector<MapNode> stages = ListStages();
     const auto current = std::ranges::find_if(stages, &MapNode::isCurrent);
-    const int wave = GameState::Player->CurWaveNumber();
-    if (current != stages.end() && wave > current->unlockWave)
-        note_ = QLoc::alize("world_note", {{"wave", std::to_string(wave)},
-                                           {"stage", current->name.toStdString()},
-                                           {"first", std::to_string(current->unlockWave)}});
+    const int wavesToRepeat = GameState::Player->Record().cur_wave_index();
+    if (current != stages.end() && wavesToRepeat > 0)
+        note_ =
+            QLoc::alize("world_note", {{"wave", std::to_string(GameState::Player->CurWaveNumber())},
+                                       {"stage", current->name.toStdString()},
+                                       {"first", std::to_string(current->unlockWave)},
+                                       {"last", std::to_string(current->unlockWave + wavesToRepeat - 1)}});
     stages_.Populate(stages);
     emit changed();
     co_return;

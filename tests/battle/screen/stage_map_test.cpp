@@ -29,7 +29,10 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     Step(0.4);
 
     travel();
-    EXPECT_EQ(Read("note"), "You are at wave 38. If you leave, Amber Orchard starts again at wave 36.");
+    EXPECT_EQ(
+        Read("note"),
+        "You are at wave 38. If you leave, Amber Orchard starts again at wave 36. After wave 37, you are "
+        "back here.");
     Picture("World");
     EXPECT_EQ(CountRows("stages"), 5);
     EXPECT_FALSE(Row("stages", 3)->isEnabled());
