@@ -15,7 +15,8 @@ TutorialOverlay {
             id: note
 
             // At the top it keeps clear of a dialog's card, which no notch shrinks.
-            readonly property real wantedY: overlay.layoutName !== "TopCenter" ? 1180
+            // A tower that is dragged comes through the middle.
+            readonly property real wantedY: overlay.layoutName !== "TopCenter" ? (overlay.gestureName === "Drag" ? 420 : 1180)
                                             : frame.height / 2 - height - (frame.height / 2 - 330 - height) / frame.scale
             readonly property real handY: (overlay.gesturePosition.y - frame.y - frame.height / 2) / frame.scale + frame.height / 2
             readonly property bool isInTheWay: overlay.gestureName === "Tap" && overlay.hasGesturePosition
@@ -51,7 +52,6 @@ TutorialOverlay {
         objectName: "tutorialHand"
         x: overlay.gesturePosition.x
         y: overlay.gesturePosition.y
-        z: isTapping ? 0 : -1  // on its way it passes behind the note, whose words stay readable
         visible: overlay.hasGesturePosition && (isTapping || overlay.gestureName === "Drag")
         isTapping: overlay.gestureName === "Tap"
         // It comes from wherever there is room for it.

@@ -181,12 +181,15 @@ void GameBoard::UpdateEffects(const GameLoopState& state) {
     }
 }
 
+// At the middle one of those in sight, else where the first comes in.
 void GameBoard::AimAtCrowd(const GameLoopState& state) {
     constexpr float FullyInSight = 500;  // from the middle
     if (state.activeEnemyInfos.empty()) return;
-    const Vector2 middle = state.activeEnemyInfos[state.activeEnemyInfos.size() / 2]->position;
-    if (std::abs(middle.x) > FullyInSight) return;
-    aim_ = {middle.x, -middle.y};
+    std::vector<Vector2> crowd;
+    for (const auto& enemy : state.activeEnemyInfos)
+        if (std::abs(enemy->position.x) <= FullyInSight) crowd.push_back(enemy->position);
+    const Vector2 target = crowd.empty() ? state.activeEnemyInfos.front()->position : crowd[crowd.size() / 2];
+    aim_ = {std::clamp(target.x, -FullyInSight, FullyInSight), -target.y};
     emit aimChanged();
 }
 

@@ -70,6 +70,7 @@ public:
     // For tutorials: the views that they point at, null while there is none.
     QQuickItem* GetTowerPosition(std::string_view towerId) const { return towers_.Find(towerId); }
     TowerPlacement* GetTowerPlacement(std::size_t index) const;
+    static constexpr int NoPlacement = -1;
     std::optional<int> OnlyInvitingPlacement;  // while a lesson asks for it
 
 signals:

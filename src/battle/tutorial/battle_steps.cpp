@@ -61,11 +61,14 @@ struct UXScriptActionBuyTower : OverlayAction {
 
 QQuickItem* ViewOf(Tower tower) { return GameBoard::Instance()->GetTowerPosition(tower->tower_id()); }
 
-struct UXScriptActionPlaceTower : OverlayAction {
-    ~UXScriptActionPlaceTower() override {
+// No other place glows than the one to which the hand leads.
+struct DragAction : OverlayAction {
+    ~DragAction() override {
         if (GameBoard* board = GameBoard::Instance()) board->OnlyInvitingPlacement.reset();
     }
+};
 
+struct UXScriptActionPlaceTower : DragAction {
     void Render(TutorialOverlay& overlay, const Step& step) override {
         GameBoard::Instance()->OnlyInvitingPlacement = step.place_tower().placement_index();
         overlay.ShowLayout("MiddleCenter", step.place_tower().tutorial_text());
@@ -79,8 +82,9 @@ struct UXScriptActionPlaceTower : OverlayAction {
     }
 };
 
-struct UXScriptActionMergeTowers : OverlayAction {
+struct UXScriptActionMergeTowers : DragAction {
     void Render(TutorialOverlay& overlay, const Step& step) override {
+        GameBoard::Instance()->OnlyInvitingPlacement = GameBoard::NoPlacement;
         overlay.ShowLayout("MiddleCenter", step.merge_towers().tutorial_text());
         overlay.ShowDragGesture(GameBoard::Instance(),
                                 std::bind_front(FindEnds, step.merge_towers().tower_etid()));
