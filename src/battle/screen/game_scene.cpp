@@ -245,7 +245,8 @@ ScreenTask GameScene::PresentWin(GrantList grants) {
 }
 
 bool GameScene::IsPlayerBusy() const {
-    return isDragging_ || GetOpenPanel() || ServiceLocator::UI->IsDialogOpen();
+    return isDragging_ || GetOpenPanel() || ServiceLocator::UI->IsDialogOpen() ||
+           UXScriptManager::IsScriptRunning();
 }
 
 ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commands/session/flag_commands.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/requirements/view_requirements_manager.h"
 #include "player/player.h"
@@ -11,6 +12,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/view_event_bus.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/base_scene.h"
 #include "ui/tutorial/generic_steps.h"
@@ -70,6 +72,21 @@ void UXScriptManager::Init() {
         ++loaded;
     }
     log.Info("Initialized ux script manager - ", loaded, " scripts loaded");
+    Keep(ServiceLocator::ViewEvents->Subscribe(
+        ViewEventBus::Case::kButtonClicked,
+        [this](const schema::ViewEvent& event) { NoteTap(event.button_clicked().button_id()); }));
+}
+
+// A lesson may ask by this flag whether the player has found its button alone.
+void UXScriptManager::NoteTap(const std::string& buttonId) const {
+    const std::string flag = "tapped_" + buttonId;
+    const auto asks = [&](const Script* script) {
+        const auto& unlock = script->components().uxscript().requirements().unlock();
+        return std::ranges::count(unlock, flag, &schema::Requirement::check_subject) > 0;
+    };
+    if (GameState::Player->CheckFlag(flag)) return;
+    for (const auto& [context, scripts] : relevantUXScriptsByContext_)
+        if (std::ranges::any_of(scripts, asks)) return SetFlagCommand::Send(flag, 1);
 }
 
 const UXScriptManager::Script* UXScriptManager::FindScript(schema::UxScriptContext context,

@@ -74,6 +74,7 @@ public:
 
 private:
     const Script* FindScript(schema::UxScriptContext context, const UXScriptModifiers& modifiers) const;
+    void NoteTap(const std::string& buttonId) const;
 
     std::map<schema::UxScriptContext, std::vector<const Script*>> relevantUXScriptsByContext_;
     const Script* activeScript_ = nullptr;

@@ -6,6 +6,7 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
+#include "platform/consent/desktop_consent_platform.h"
 #include "ui/dialogs/alert_dialog.h"
 
 namespace Zedoza::Game {
@@ -29,6 +30,10 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     TapWhereItPoints("Buy a tower");
     DragAsItDoes("Drag it");
     TapWhereItPoints("buy another");
+    WaitForWords("onto the other");
+    for (int place = 0; place < 3; ++place)
+        EXPECT_FALSE(GameBoard::Instance()->GetTowerPlacement(place)->IsInviting()) << place;
+    Step(1.6);  // until the hand sets out again
     DragAsItDoes("onto the other");
     WaitForWords("let nobody through");
     Picture("TutorialNote");
@@ -191,6 +196,7 @@ TEST_F(Lessons, DoNotBeginWithNothingToShow) {
         int wave, prestiges, kills;
     };
     for (const Case& c : {Case{"auto_merge", 20, 1, 0},        // towers merge by themselves for good
+                          Case{"shop", 9, 0, 0},               // its first chest is open
                           Case{"fire_power_up", 12, 0, 5}}) {  // the game was closed in the middle of a fight
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {
@@ -198,6 +204,7 @@ TEST_F(Lessons, DoNotBeginWithNothingToShow) {
             player.Record().set_prestige_count(c.prestiges);
             player.Record().set_wave_kill_count(c.kills);
             FillSlots(player, {"e_thunder_nut"});
+            player.SetTimestamp("first_wooden_chest", GameTime::Now());
             SetLearnt(player, {c.lesson});
         });
         Step(1);
@@ -421,6 +428,51 @@ TEST_F(Lessons, LeadToWhatTheyPromise) {
         PressBack();
         WaitUntil([&] { return IsOnScreen("settingsButton") && !IsPaused(); });
     }
+}
+
+TEST_F(Lessons, TeachNobodyWhatTheyHaveFoundAlone) {
+    Given([](Player& player) {
+        player.ProgressWaves(23);
+        player.Record().set_wave_kill_count(1);  // too late for a lesson before this wave's end
+        SetLearnt(player, {"teams"});
+    });
+    GoToVillage();
+    Tap("teamButton");
+    PressBack();
+    Tap("battleButton");
+    WaitUntil([&] { return !ServiceLocator::UI->IsLoadingScene() && IsOnScreen("settingsButton"); });
+    WinWave();
+    EXPECT_EQ(Lesson(), "");
+}
+
+TEST_F(Lessons, PromiseNoVideosToWhoeverHasSaidNoToAdverts) {
+    DesktopForm<DesktopConsentPlatform>().Answer = false;
+    Given([](Player& player) {
+        player.ProgressWaves(14);
+        SetLearnt(player, {"ad_bags"});
+    });
+    Step(1);
+    EXPECT_EQ(Lesson(), "");
+}
+
+TEST_F(Lessons, AreOverBeforeHelpIsOffered) {
+    Given([](Player& player) {
+        player.ProgressWaves(24);
+        player.Record().set_wave_kill_count(1);
+        SetLearnt(player, {"teams"});
+    });
+    const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
+    Step(1);
+    Carry(tower, tower + Vector2{0, 60});
+    PlayerCommand::Enqueue(WaveLostCommand::Create());
+    ServiceLocator::GameLoopManager->SendEvent(GameEvents::ResetWave{});
+    Step(0.3);
+    Release(tower);
+    WaitUntil([&] { return Lesson() == "teams"; });
+    Step(2);
+    EXPECT_EQ(TopDialog(), "");
+    Tap("tutorialContinueButton");
+    WaitUntil([&] { return TopDialog().starts_with("Activate"); });
 }
 
 TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
