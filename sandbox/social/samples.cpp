@@ -40,17 +40,25 @@ constexpr SampleTeam Teams[] = {
 
 void SettleBots(Call& call) {
     for (int index = 0; const char* name : BotNames) {
-        const int rank = int(std::size(BotNames)) - index, level = 1 + rank * rank / 8;
         call.db.Run(
             R"(INSERT INTO profiles (PlayerId, AppId, ScreenName, FoldedName, HasCustomScreenName, AvatarUrl,
-                                             Level, ProgressionScore, Country)
-                       VALUES (?, ?, ?, ?, TRUE, ?, ?, ?, 'BOT'))",
+                                             Country)
+                       VALUES (?, ?, ?, ?, TRUE, ?, 'BOT'))",
             FirstBot + index, Game::GameConstants::AppId, name, Words::Folded(name),
-            "Avatar:" + Samples::Avatars[1 + index % (Samples::Avatars.size() - 1)], level, level + rank);
+            "Avatar:" + Samples::Avatars[1 + index % (Samples::Avatars.size() - 1)]);
         if (index % 6 == 5)
             call.db.Run("INSERT INTO social_logins VALUES (?1, -?1, ?2, '')", FirstBot + index, name);
         ++index;
     }
+}
+
+// From 1 to 48, which a player can overtake: a score is a player's level, and there are 60. The other level
+// is one that no play raises, so the bots show none either.
+void RankBots(Call& call) {
+    call.db.Run(
+        R"(UPDATE profiles SET Level = 0, ProgressionScore = (?1 - PlayerId) * (24 + ?1 - PlayerId) / 24
+                   WHERE Country = 'BOT')",
+        FirstBot + std::ssize(BotNames));
 }
 
 void SettleTeams(Call& call) {
@@ -87,9 +95,11 @@ std::int64_t Samples::Score(PlayerId bot, std::int64_t contest, double share, in
 
 void AddSamples(Router& router) {
     router.Run([](Call& call) {
-        if (call.db.Number("SELECT count(*) FROM profiles WHERE PlayerId = ?", FirstBot)) return;
-        SettleBots(call);
-        SettleTeams(call);
+        if (!call.db.Number("SELECT count(*) FROM profiles WHERE PlayerId = ?", FirstBot)) {
+            SettleBots(call);
+            SettleTeams(call);
+        }
+        RankBots(call);  // also those whom an earlier game settled
     });
     // Each was last seen some hours ago, whenever one looks.
     router.Extend("/Social/Init", [](Call& call, Json&) {

@@ -172,6 +172,21 @@ TEST_F(LeagueTest, WhoeverReturnsOnAWeeksLastDaySeesTheEndOfTheirOwnSeason) {
     Picture("LeagueBeforeItsFirstDay");
 }
 
+TEST_F(LeagueTest, ASeasonThatEndsUnderAPageWaitsForIt) {
+    GivenAMember();
+    Finish(Leagues().UpdateScore(300));
+    GoToVillage();
+    Pass(96h - 1min);
+    Tap("leagueButton");
+    WaitFor("divisionsButton");
+    Tap("divisionsButton");
+    Pass(2min);
+    EXPECT_EQ(TopDialog(), "LeagueDivisionsDialog");
+    PressBack();
+    WaitFor("intro");
+    PressBack();
+}
+
 TEST_F(LeagueTest, TheTutorialsPointsArriveOnceThoughTheLineLosesThem) {
     AllowError("HttpRequestManager");
     GivenAContestant();
@@ -225,7 +240,7 @@ TEST_F(LeagueTest, WithoutStandingsTheLoadingScreenStillGoes) {
 
 TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     GivenAContestant([](Player& player) {
-        player.SetResourceValue(KnownETs::ScoreCurrency, 40, GameTime::Now(), GrantContextType::LevelSyncing);
+        player.SetResourceValue(KnownETs::ScoreCurrency, 25, GameTime::Now(), GrantContextType::LevelSyncing);
     });
     EXPECT_TRUE(Finish(ServiceLocator::GameLeaderboard->UpdateValidWordSubmittedAndProgressionScore()));
     GoToVillage();
@@ -241,7 +256,7 @@ TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {
     WaitFor("friends");
     Picture("LeaderboardOfFriends");
     EXPECT_EQ(CountRows("friends"), 4 + 1 + 1);
-    EXPECT_TRUE(IsOnScreen("xpBar", Row("friends", 1)));  // between the bots of 65 and 35
+    EXPECT_TRUE(IsOnScreen("xpBar", Row("friends", 1)));  // between the bots of 34 and 20
     for (const char* everyday : {"PROMPT INVITE", "GOT RESULT", "TASK RESOLVED"}) AllowError(everyday);
     Tap("inviteButton", Row("friends", 5));
     WaitUntil([] { return !DesktopForm<DesktopSocialNetwork>().Invitations.empty(); });

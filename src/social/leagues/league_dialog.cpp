@@ -80,7 +80,11 @@ LeagueDialog::Seasons LeagueDialog::Seasons::Now() {
 
 void LeagueDialog::Render() {
     const GameLeagueManager& leagues = *ServiceLocator::Leagues;
-    if (const Seasons seasons = Seasons::Now(); std::exchange(seasons_, seasons) != seasons) BeginLoad();
+    // A season that ends under another page waits, or that page would be left over.
+    if (const Seasons seasons = Seasons::Now(); seasons_ != seasons && !IsCovered(*this)) {
+        seasons_ = seasons;
+        BeginLoad();
+    }
     const LeagueTier* tier = leagues.CurrentTier();
     tierId_ = tier ? ToQt(tier->id) : QString();
     tierName_ = tier ? LeagueName(tier->id) : QString();
