@@ -44,6 +44,18 @@ protected:
     std::optional<Peer> bob;
 };
 
+TEST_F(TeamChatScreen, KnowsHowOldAGreetingIsThoughTheClockWasAheadWhenItWasWritten) {
+    OpenVillage();
+    Join(BackendDatabase().Number("SELECT TeamId FROM teams WHERE TeamName = 'Mushroom Circle'"));
+    PassTime(20 * 24h);
+    WaitFor("collectButton");  // the coins earned meanwhile
+    PressBack();
+    GoToVillage();
+    TapOnceThere("teamButton");
+    WaitForText("New here?");
+    EXPECT_TRUE(Shows("2+ weeks ago"));
+}
+
 TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     MeetBob();
     bob->Say("Привет, 世界! Ça va? 🦉🍄");
