@@ -9,6 +9,8 @@
 
 namespace Zedoza::Sandbox {
 
+constexpr int MaxPostsPerMinute = 30;  // more than anybody types, and few enough to read
+
 Chat::Chat(Database& db, const Site& site, SocketServer& sockets) : db_(db), site_(site), sockets_(sockets) {
     Rooms::DefineTables(db);
 }
@@ -81,7 +83,7 @@ void Chat::RegisterForPresence(const Command& command) {
 
 void Chat::JoinRoom(const Command& command) {
     const Fields& wish = command.payload;
-    const std::string room = wish.String("RoomId"), gameMeta = wish.String("GameMeta");
+    const std::string room = wish.String("RoomId"), gameMeta = wish.String("GameMeta", MaxLabelBytes);
     const PlayerId player = command.from.player;
     const Json membership = Rooms::FindMembership(db_, player, room);
     if (membership.is_null() || membership["Signature"] != wish.String("Signature")) {
@@ -146,12 +148,18 @@ void Chat::Post(const Command& command, const char* messageType, const std::stri
                     {"SentOn", site_.time.UnixSeconds()}, {"RoomId", room},
                     {"Text", Words::Censored(text)},      {"LocBlob", locBlob}};
     for (const char* passedOn : {"UniqueId", "Language", "Format", "MessageSubType"})
-        message[passedOn] = post.String(passedOn);
-    if (post.Flag("Persist") && !Rooms::Keep(db_, message)) return;
+        message[passedOn] = post.String(passedOn, MaxLabelBytes);
+    if (IsTooFast(command.from.player) || (post.Flag("Persist") && !Rooms::Keep(db_, message))) return;
 
     // To the sender too, who shows only what comes back.
     for (const auto& [socket, connection] : connections_)
         if (connection.rooms.contains(room)) Send(connection, "NewMessage", message);
+}
+
+bool Chat::IsTooFast(PlayerId writer) {
+    const std::int64_t minute = site_.time.UnixSeconds() / 60;
+    if (std::exchange(minute_, minute) != minute) postsThisMinute_.clear();
+    return ++postsThisMinute_[writer] > MaxPostsPerMinute;
 }
 
 void Chat::Leave(Connection& connection, const std::string& room) {

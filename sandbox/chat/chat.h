@@ -43,6 +43,7 @@ private:
     void PostUserMessage(const Command& command) { Post(command, "UserMessage", ""); }
     void PostLocalizedMessage(const Command& command);
     void Post(const Command& command, const char* messageType, const std::string& locBlob);
+    bool IsTooFast(PlayerId writer);  // counts this message
 
     void Leave(Connection& connection, const std::string& room);
     // In these two an empty room stands for the whole server.
@@ -56,6 +57,8 @@ private:
     const Site& site_;
     SocketServer& sockets_;
     std::map<SocketId, Connection> connections_;
+    std::int64_t minute_ = 0;
+    std::map<PlayerId, int> postsThisMinute_;
 };
 
 }

@@ -48,13 +48,16 @@ bool Keep(Database& db, const Json& message) {
                   message);
 }
 
+// A frame holds its payload as a text.
+static std::size_t BytesInFrame(const Json& payload) { return Json(payload.dump()).dump().size(); }
+
 Json History(Database& db, const std::string& room, int count) {
     Json history = Json::array();
     std::size_t bytes = 0;
     for (Json& row :
          db.Rows("SELECT Message FROM chat_messages WHERE RoomId = ? ORDER BY Position DESC LIMIT ?", room,
                  std::clamp(count, 0, MaxHistory))) {
-        if ((bytes += row["Message"].dump().size()) > MaxHistoryBytes) break;
+        if ((bytes += BytesInFrame(row["Message"])) > MaxHistoryBytes) break;
         history.push_back(std::move(row["Message"]));
     }
     std::reverse(history.begin(), history.end());

@@ -25,8 +25,9 @@ const Json& Fields::Member(const char* key, const Json& missing) const {
 }
 
 std::string Fields::String(const char* key, std::size_t maxBytes) const {
-    std::string text = Member(key, NoText);
-    if (text.size() > maxBytes) throw UnreadableRequest();
+    const Json& text = Member(key, NoText);
+    constexpr std::size_t quotes = 2;
+    if (text.dump().size() > maxBytes + quotes) throw UnreadableRequest();
     return text;
 }
 

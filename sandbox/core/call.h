@@ -30,6 +30,8 @@ struct UnreadableRequest : std::runtime_error {
     UnreadableRequest() : runtime_error("The request is unreadable") {}
 };
 
+constexpr std::size_t MaxLabelBytes = 64;  // of an id, a language and other short words
+
 // The members of a request. One that is missing or null reads as empty; one of another type, or one out
 // of range, throws UnreadableRequest, which the router answers with its code.
 class Fields {
@@ -39,6 +41,7 @@ public:
     const Json& Whole() const { return object_; }
     bool Has(const char* key) const;
     // Others get to see much of what one player writes, and no text may make their replies too long to read.
+    // So it is measured as they get it: a control character takes six bytes.
     std::string String(const char* key, std::size_t maxBytes = 4096) const;
     bool Flag(const char* key) const;
     std::int32_t Number(const char* key) const;  // sums of these cannot overflow

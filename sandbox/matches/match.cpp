@@ -18,7 +18,7 @@ constexpr std::int64_t FastExpirySeconds = DaySeconds;
 constexpr double MostRatingAtStake = 32;
 // Whoever was challenged gets all this unasked, for each match and with each start.
 constexpr std::size_t KeptMessages = 20;
-constexpr std::size_t MaxGameStateBytes = 16 << 10;
+constexpr std::size_t MaxGameStateBytes = 24 << 10;
 constexpr std::size_t MaxTextBytes = 1 << 10;
 
 Json Format(const char* name, bool hasBots, std::int64_t expirySeconds = 0) {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::size_t MaxScheduledBots = 25;
 constexpr int HighestRating = 10'000;
-constexpr int MaxUnansweredChallenges = 10;
+constexpr int MaxChallenges = 10;
 
 PlayerId AnyBot() {
     const std::vector<PlayerId> bots = Samples::Bots();
@@ -62,13 +62,14 @@ Json FindMatch(Call& call) {
     return Made(call, *match);
 }
 
-// Those who challenge need no consent, so there has to be an end to it.
+// Those who challenge need no consent, so there has to be an end to it. In a "random" match the player has
+// taken a seat by their own wish.
 bool HasManyChallenges(Call& call, PlayerId player) {
     return !Samples::IsBot(player) &&
            call.db.Number(R"(SELECT count(*) FROM matches JOIN seats USING (UniqueId)
                              WHERE PlayerId = ? AND NOT IsComplete AND Record ->> 'CreatedBy' != PlayerId
-                                   AND Record ->> 'TurnCount' < 2)",
-                          player) >= MaxUnansweredChallenges;
+                                   AND Record ->> 'Source' != 'random')",
+                          player) >= MaxChallenges;
 }
 
 // Nothing may refuse a pending invitation: the game would try it again every second.
@@ -89,8 +90,10 @@ Json CreateCustomMatch(Call& call) {
     const PlayerId opponent = call.body.LongNumber("OpponentPlayerId");
     const std::string invitationId = call.body.String("InvitationId");
     if (const auto refusal = CheckChallenge(call, opponent, invitationId)) return Failure(*refusal);
-    // The game of a player in a "random" match pays its stakes without asking.
-    const std::string source = call.body.String("Source", 64);
+    // The game of a player in a "random" match pays its stakes without asking, and a "bot" has made its first
+    // move when the match starts.
+    const std::string source = call.body.String("Source", MaxLabelBytes);
+    if (source == "bot") return Failure(ErrorCode::Refused);
     std::optional<Match> match = Match::Open(call, source == "random" ? "challenge" : source);
     if (!match) return Failure(ErrorCode::Refused);
 

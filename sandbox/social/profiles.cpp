@@ -19,13 +19,14 @@ namespace {
 constexpr int MinNameLength = 3, MaxNameLength = 30;
 constexpr int RenamesPerDay = 5;
 constexpr std::size_t MaxProfilesAtOnce = 500;
+constexpr std::size_t MaxMetaBytes = 1 << 10;
 
 Json CurrentPlayer(Call& call) { return Success({{"CurrentPlayer", Profile(call, call.caller)}}); }
 
 void RecordMeta(Call& call) {
     call.db.Run(
         "UPDATE profiles SET ClientTrustedMeta = ?, Level = ?, LastSeenTimestamp = ? WHERE PlayerId = ?",
-        call.body.String("ClientMeta"), call.body.Number("Level"), call.now, call.caller);
+        call.body.String("ClientMeta", MaxMetaBytes), call.body.Number("Level"), call.now, call.caller);
 }
 
 Json Init(Call& call) {
@@ -33,8 +34,8 @@ Json Init(Call& call) {
         call.db.Number("SELECT LastSeenTimestamp = 0 FROM profiles WHERE PlayerId = ?", call.caller);
     RecordMeta(call);
     call.db.Run("UPDATE profiles SET Language = ?, Platform = ?, AppVersion = ? WHERE PlayerId = ?",
-                call.body.String("Language"), call.body.String("Platform"), call.body.String("AppVersion"),
-                call.caller);
+                call.body.String("Language", MaxLabelBytes), call.body.String("Platform", MaxLabelBytes),
+                call.body.String("AppVersion", MaxLabelBytes), call.caller);
     return Success(
         {{"CurrentPlayer", Profile(call, call.caller)},
          {"IsNew", isNew},

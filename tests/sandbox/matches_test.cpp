@@ -154,19 +154,25 @@ TEST_F(Matches, CannotBeHeapedOnAPlayer) {
         whole.update(members);
         return ann.Post("Match/CreateCustomMatch", whole)["ErrorCode"];
     };
-    EXPECT_EQ(challenge({{"GameMeta", std::string(2000, 'x')}}), 1002);
+    EXPECT_EQ(challenge({{"GameMeta", std::string(1000, '\1')}}), 1002) << "each letter travels as six";
+    EXPECT_EQ(challenge({{"Source", "bot"}}), 1000) << "she would take both turns";
     for (int times = 0; times < 10; ++times) EXPECT_EQ(challenge(), 0);
     EXPECT_EQ(challenge(), 16001);
     id = State(bob)["MatchData"].begin().key();
+    Do(ann, "StartMatch");
+    for (Peer* peer : {&ann, &bob}) Do(*peer, "PassTurn");
+    EXPECT_EQ(challenge(), 16001);
     Do(bob, "ConcedeMatch");
     EXPECT_EQ(challenge(), 0);
 }
 
 TEST_F(Matches, LeaveRoomInThePlayersStartWhateverOthersFillThemWith) {
-    const std::string text(1 << 10, '\1'), gameState(16 << 10, '\1');  // each letter travels as six
+    Begin(bob);
+    const std::string own = id, text(1 << 10, '\1'), gameState(16 << 10, '\1');
     for (int times = 0; times < 40; ++times) {
-        const Json made =
-            ann.Post("Match/CreateCustomMatch", {{"OpponentPlayerId", bob.Id()}, {"QueueName", text}});
+        const Json made = ann.Post("Match/CreateCustomMatch", {{"OpponentPlayerId", bob.Id()},
+                                                               {"Source", times % 4 ? "bot" : "challenge"}});
+        if (!made["Successful"]) continue;
         id = made["NewMatch"]["UniqueId"];
         Do(ann, "StartMatch",
            {{"SerializedGameState", gameState},
@@ -174,9 +180,9 @@ TEST_F(Matches, LeaveRoomInThePlayersStartWhateverOthersFillThemWith) {
             {"Difficulty", text},
             {"Locale", text},
             {"LevelId", text}});
-        if (times < 30) Do(ann, "ConcedeMatch", {{"TurnMeta", text}});
+        Do(ann, "PassTurn", {{"SerializedGameState", gameState}, {"TurnMeta", text}});
     }
-    EXPECT_TRUE(bob.Init()["MatchState"]["MatchData"].contains(id));
+    EXPECT_TRUE(bob.Init()["MatchState"]["MatchData"].contains(own));
 }
 
 TEST_F(Matches, ComeOfAnInvitationOnce) {

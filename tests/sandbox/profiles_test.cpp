@@ -76,6 +76,12 @@ TEST_F(Profiles, ShowOthersNothingPrivate) {
     }
 }
 
+TEST_F(Profiles, AreShortEnoughForABoardOfAHundred) {
+    Peer ann(*server);
+    for (const char* text : {"ClientMeta", "Language", "Platform", "AppVersion"})
+        EXPECT_EQ(ann.Post("Init", {{text, std::string(200, '\1')}})["ErrorCode"], 1002) << text;
+}
+
 TEST_F(Profiles, CountEachReporterOnceUntilThePictureChanges) {
     Peer ann(*server), bob(*server), cat(*server);
     ann.UploadPicture("first");

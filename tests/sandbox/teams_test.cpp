@@ -199,13 +199,36 @@ TEST_F(Chat, ReachesTheRoomOnceAndIsKept) {
     EXPECT_EQ(ann.Hear("NewMessage", {{"Text", "Canned"}})["LocBlob"], literal("*** it"));
 }
 
-TEST_F(Chat, SendsNoMoreHistoryThanAClientCanRead) {
+TEST_F(Chat, SendsNoMoreHistoryThanASlowLineCarries) {
     std::string trees;
-    while (trees.size() < 4000) trees += "森";  // of three bytes, none of which may travel alone
-    for (int times = 0; times < 300; ++times)
-        ann.Say(Text(times), {{"Format", times % 5 ? trees : std::string(4000, '"')}});
-    ann.Hear("NewMessage", {{"Text", "299"}});
-    EXPECT_EQ(bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"].back()["Text"], "299");
+    while (trees.size() < 3 * 750) trees += "森";
+    for (int times = 0; times < 150; ++times) {
+        ann.Say(times % 5 ? trees : std::string(750, '"'));
+        if (times % 30 < 29) continue;
+        ann.Unheard();
+        Pass(1min);
+    }
+    ann.Say("Good night");
+    ann.Hear("NewMessage", {{"Text", "Good night"}});
+    const Json history = bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"])["History"];
+    EXPECT_EQ(history.back()["Text"], "Good night");
+    EXPECT_EQ(history[history.size() - 2]["Text"], trees);
+    EXPECT_LT(Json(history.dump()).dump().size(), 260u << 10);
+}
+
+TEST_F(Chat, LetsNobodyDrownTheOthers) {
+    for (const char* label : {"UniqueId", "Language", "Format", "MessageSubType"})
+        bob.Say("Of much that nobody sees", {{label, std::string(4000, 'x')}});
+    for (int times = 0; times < 100; ++times) bob.Say(Text(times));
+    bob.Unheard();
+    ann.Say("Quiet, please");
+    const std::vector<Json> heard = ann.Unheard();
+    EXPECT_EQ(heard.size(), 31u);
+    EXPECT_EQ(heard.front()["Text"], "0");
+    EXPECT_EQ(heard.back()["Text"], "Quiet, please");
+    Pass(1min);
+    bob.Say("Sorry");
+    ann.Hear("NewMessage", {{"Text", "Sorry"}});
 }
 
 TEST_F(Chat, TellsWhoComesAndGoes) {
@@ -255,6 +278,8 @@ TEST_F(Chat, OutlastsScrambledFrames) {
          {"[]", "7", R"({"CommandType":7})", R"({"CommandType":"JoinRoom","Payload":"{}"})"})
         bob.SendFrame(mistyped);
     bob.SendFrame(std::string(30'000, '[') + std::string(30'000, ']'));
+    bob.Unheard();
+    Pass(1min);
     bob.Say("Still there");
     ann.Hear("NewMessage", {{"Text", "Still there"}});
 }
