@@ -53,7 +53,7 @@ void TeamChatView::Begin() {
         teams.OnNewRequestClickers.Subscribe(std::bind_front(&TeamChatView::HandleNewRequestClickers, this)));
     Keep(teams.OnCurrentTeamUpdated.Subscribe([this](const auto&) {
         AppendUnannouncedRequests();
-        SignRows();  // those whose names couldn't be had before
+        SignRows(UnsignedAuthors(rows_.Rows()));  // those whose names couldn't be had before
     }));
 
     onlineMembers_ = "-";
@@ -90,7 +90,7 @@ ScreenTask TeamChatView::ReloadChatFromTeamRoom() {
     co_await AnswerWithin(NamesPatience, SocialProfiles().LoadPlayerProfiles(UnsignedAuthors(rows)), {});
     if (rebuild != rebuilds_) co_return;
     rows_.Populate(std::move(rows));
-    SignRows();
+    SignRows(UnsignedAuthors(rows_.Rows()));
     buffered_.reset();
     for (const ChatMessage& message : *buffered) OnNewMessageReceived(message);
 
@@ -164,16 +164,17 @@ void TeamChatView::AppendUnannouncedRequests() {
 }
 
 // It takes its place at once and gets its author's name later, so that no answer overtakes its question.
+// However fast somebody writes, their name is asked for once at a time.
 void TeamChatView::Append(ChatItemData row) {
     emit appended(row.IsMine());
     rows_.Append(row);
-    SignRows();
+    if (IsUnsigned(row) && awaitedAuthors_.insert(row.author).second) SignRows({row.author});
 }
 
-ScreenTask TeamChatView::SignRows() {
-    const std::vector<std::int64_t> authors = UnsignedAuthors(rows_.Rows());
+ScreenTask TeamChatView::SignRows(std::vector<std::int64_t> authors) {
     if (authors.empty()) co_return;
     co_await SocialProfiles().LoadPlayerProfiles(authors);
+    for (const std::int64_t author : authors) awaitedAuthors_.erase(author);
     rows_.Refresh();
 }
 

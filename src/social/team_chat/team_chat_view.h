@@ -65,7 +65,7 @@ private:
                                   const std::vector<RequestClicker>& clickers);
     void AppendUnannouncedRequests();
     void Append(ChatItemData row);
-    ScreenTask SignRows();
+    ScreenTask SignRows(std::vector<std::int64_t> authors);
     void UpdateOnlineMembers();
     ScreenTask WriteMessage();
 
@@ -82,6 +82,7 @@ private:
     int rebuilds_ = 0;  // what waited for profiles across a newer one is dropped
     // Messages that came during a rebuild. That owns them, so it is over however it ends.
     std::weak_ptr<std::vector<ChatMessage>> buffered_;
+    std::set<std::int64_t> awaitedAuthors_;
     std::set<std::string> renderedRequests_;
     std::set<std::pair<std::string, std::int64_t>> renderedClickers_;  // by request and player
 };
