@@ -32,7 +32,7 @@ Item {
             width: mark.isCurrent ? 116 : 92
             height: width
             radius: width / 2
-            color: mark.segment.isBoss ? Theme.danger[1] : mark.isCurrent ? Theme.gold[1] : Theme.wood[2]
+            color: mark.segment.isBoss ? Theme.danger[1] : mark.isCurrent ? Theme.cream : Theme.wood[2]
             border { width: Theme.line; color: Theme.ink }
 
             Rectangle {

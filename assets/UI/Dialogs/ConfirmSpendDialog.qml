@@ -21,7 +21,7 @@ ConfirmSpendDialog {
             TextButton {
                 objectName: "confirmButton"
                 text: dialog.costText
-                textColor: dialog.canAfford ? "white" : Theme.tooHigh
+                textColor: dialog.canAfford ? "white" : Theme.tooHighToSpend
                 tone: dialog.canAfford ? Theme.gold : Theme.paleGold
                 onClicked: dialog.OnConfirmClicked()
             }

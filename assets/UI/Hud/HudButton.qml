@@ -103,7 +103,7 @@ GameButton {
         Column {
             id: words
             anchors.centerIn: parent
-            spacing: -6
+            spacing: -10
 
             LabelFace {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -111,7 +111,7 @@ GameButton {
                 text: button.caption
                 color: Theme.cream
                 wrapMode: Text.NoWrap
-                size: 32
+                size: Theme.captionSize
             }
             LabelFace {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -119,7 +119,7 @@ GameButton {
                 text: button.shownCountdown
                 color: Theme.gain
                 wrapMode: Text.NoWrap
-                size: 32
+                size: Theme.captionSize
             }
         }
     }

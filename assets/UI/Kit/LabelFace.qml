@@ -9,7 +9,8 @@ Text {
 
     property int size: Theme.textSize
     property bool lit: false
-    readonly property color edge: Qt.colorEqual(color, Theme.tooHigh) ? Theme.cream : Theme.ink  // too dark for ink
+    readonly property bool isTooDarkForInk: Qt.colorEqual(color, Theme.tooHigh) || Qt.colorEqual(color, Theme.tooHighToSpend)
+    readonly property color edge: isTooDarkForInk ? Theme.cream : Theme.ink
     property bool display: lit && size >= Theme.headingSize  // any smaller, the letters of that face close up
     // A row shares its width by what its texts need, so there they keep what they get.
     readonly property bool isEven: horizontalAlignment === Text.AlignHCenter && wrapMode !== Text.NoWrap && fontSizeMode === Text.FixedSize && !(parent instanceof RowLayout)

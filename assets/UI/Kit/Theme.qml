@@ -15,7 +15,8 @@ QtObject {
     readonly property color shade: "#59120c22"
     readonly property color gain: "#c9f07a"
     readonly property color loss: "#ff8f7c"
-    readonly property color tooHigh: "#ff0064"     // a price that the player can't pay
+    readonly property color tooHigh: "#c2164a"     // a price that the player can't pay
+    readonly property color tooHighToSpend: "#ff0064"  // the same where spending is confirmed
     readonly property color emphasis: "#c2164a"    // the words to act on, on paper
     readonly property color well: "#4b2c33"        // a hollow in the wood
     readonly property color sheet: "#fffdf4"       // a slip of paper on paper

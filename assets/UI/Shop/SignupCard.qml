@@ -37,8 +37,7 @@ DialogCard {
         opensLinks: true
         Layout.topMargin: Theme.smallGap
         horizontalAlignment: Text.AlignLeft
-        size: 32
-        color: Theme.inkSoft
+        size: Theme.captionSize
         opacity: 0
 
         SequentialAnimation on opacity {
