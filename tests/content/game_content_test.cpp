@@ -13,6 +13,7 @@
 #include "commands/run_command.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
+#include "player/progression.h"
 #include "player/rules/loot_table_manager.h"
 #include "runtime/resources.h"
 #include "schema/content/entity_template.pb.h"
@@ -226,6 +227,25 @@ TEST_F(GameContentTest, EverySpellAndResistanceIsMet) {
             }
     EXPECT_EQ(spells.size(), schema::EnemySpell_ARRAYSIZE);
     EXPECT_EQ(resistances.size(), schema::DamageTypeCount);
+}
+
+// It returns without end.
+TEST_F(GameContentTest, TheLastWaveHasATargetForEveryTowerAndNeverOutgrowsAPowerUp) {
+    const schema::StageComponent& stage = *Stages().back();
+    const schema::EnemyComponent& boss = Components(stage.waves().rbegin()->enemies(0).etid()).enemy();
+    EXPECT_NE(boss.enemy_type(), Components(boss.spell_etid()).enemy().enemy_type())
+        << "Towers that aim only at flyers, or only at walkers, would never fire again";
+
+    for (const auto* et : Tagged(schema::PowerUp))
+        for (const schema::PowerUpScaling& scaling : et->components().power_up().modifiers()) {
+            if (scaling.exp_exp_growth_param() == 0) continue;
+            const auto shareOfBoss = [&](std::int32_t wave) {
+                return (Progression::CalcPowerUpStat(scaling, 1, wave, 1) /
+                        Progression::CalcEnemyHealth(stage, boss, wave))
+                    .ToDouble();
+            };
+            EXPECT_NEAR(shareOfBoss(400) / shareOfBoss(80), 1, 0.2) << NameOf(et);
+        }
 }
 
 TEST_F(GameContentTest, EveryClassHasATowerThatCanFireAndGrow) {

@@ -13,10 +13,16 @@ namespace Zedoza::Game {
 
 static bool IsWaiting(const TowerInfo& tower) { return tower.State()->mb_cell_index() != -1; }
 
+// Also whom somebody in the wave conjures.
 static bool IsInWave(const Player& player, schema::EnemyType type) {
+    const auto find = [&](std::int32_t etid) -> const schema::EnemyComponent& {
+        return player.GetEntityTemplateById(etid)->components().enemy();
+    };
     const auto& enemies = player.GetWaveConfig(player.Record().cur_wave_index())->enemies();
-    return std::ranges::any_of(enemies, [&](const auto& enemy) {
-        return player.GetEntityTemplateById(enemy.etid())->components().enemy().enemy_type() == type;
+    return std::ranges::any_of(enemies, [&](const auto& entry) {
+        const schema::EnemyComponent& enemy = find(entry.etid());
+        return enemy.enemy_type() == type ||
+               (enemy.spell_etid() && find(enemy.spell_etid()).enemy_type() == type);
     });
 }
 
