@@ -106,6 +106,8 @@ TEST_F(EveningTest, ASteadyPlayerPassesEveryStageAndKeepsWhatOpenedThroughAPrest
           KnownETs::FeaturePlayerLevel, KnownETs::AutoAutoMerge})
         EXPECT_TRUE(player.IsFeatureUnlocked(feature)) << feature;
     EXPECT_TRUE(evening.PlayThrough(10, [](const Bout& bout) { EXPECT_TRUE(bout.isWon) << bout.wave; }));
+    for (const std::int32_t lockedByPrestige : player.GetTowersInClass(schema::AntiAir))
+        EXPECT_TRUE(player.IsUnlocked(lockedByPrestige)) << lockedByPrestige;
 }
 
 TEST_F(EveningTest, NoStageIsWonWithTheTowersThatWonTheOneBefore) {

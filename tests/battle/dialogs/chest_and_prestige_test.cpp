@@ -116,9 +116,9 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     };
     for (const auto& [wave, reached, lastBeganAnewAt, isOffered] :
          {std::tuple(99, 99, 0, false),
-          {249, 249, 100, false},
-          {250, 250, 100, true},
-          {249, 250, 100, true}}) {  // lost that one
+          {299, 299, 100, false},
+          {300, 300, 100, true},
+          {299, 300, 100, true}}) {  // lost that one
         standAt(wave, reached, lastBeganAnewAt);
         Tap("towerMenuButton");
         Step(0.6);
