@@ -184,27 +184,38 @@ TEST_F(AdRewards, TheLadderPaysAnEarnedRungOnceHoweverTheGameIsLeft) {
 }
 
 // It tells of no reward, so being shown earns it.
-TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysWhoeverFollowsItAndStaysAway) {
+TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysHoweverTheGameIsLeft) {
     ads.Unanswered.clear();
     ads.RevenueByUnit["other-interstitial"] = 0.05;
     SetBackend({.remoteConfig = R"({"house-interstitial_override": {"stringVal": "other-interstitial"}})"});
     OpenInVillage("adLadderButton");
     Tap("claimButton");
     ads.Showing = Outcome::OnScreen;
-    for (const auto& [rung, gained] : {std::pair(1, Purse(5, 0, 2)), {2, Purse(5, 100, 2)}}) {
+    const auto watch = [&](int rung) {
         Step(0.6);
         Tap("claimButton", Row("ladderTiers", rung));
         WaitFor("adLinkButton");
         Step(0.1);
+        EXPECT_EQ(ads.Shown.back().Kind, AdKind::Interstitial);
+    };
+    for (const auto& [rung, gained] : {std::pair(1, Purse(5, 0, 2)), {2, Purse(5, 100, 2)}}) {
+        watch(rung);
         Tap("adLinkButton");
         Step(0.1);
-        EXPECT_EQ(ads.Shown.back().Kind, AdKind::Interstitial);
         LeaveFor(rung == 1 ? 60 : 960);
         if (rung == 1) Tap("closeAdButton");
         else WaitForBattle();
         Step(0.1);
         EXPECT_EQ(Gained(), gained);
     }
+    while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
+    GoToVillage();
+    WaitFor("adLadderButton");
+    Tap("adLadderButton");
+    watch(3);
+    Kill();
+    Open();
+    EXPECT_EQ(Gained(), Purse(15, 100, 4));
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

@@ -61,6 +61,10 @@ void VideoAds::PayEarned() {
     waiting.SetResult(AdTaskResult{.DidShow = true, .AdInfo = displayed_});
 }
 
+void VideoAds::Earn() {
+    if (grant_.SetResult(Grant::Received)) TaskExtensions::WrapErrors(PayInNextFrame());
+}
+
 QCoro::Task<> VideoAds::PayInNextFrame() {
     co_await NextFrame();          // out of the mediation's call
     if (!IsOnScreen()) co_return;  // its end pays
@@ -87,10 +91,7 @@ void VideoAds::OnEvent(const AdEvent& event) {
         using enum AdEvent::Type;
         case Loaded: return UnitsOf(event.Kind).OnLoaded(event);
         case LoadFailed: return UnitsOf(event.Kind).OnLoadFailed(event);
-        case RewardReceived:
-            log.Error("Rewarded video completed ", event.AdUnitId);
-            if (grant_.SetResult(Grant::Received)) TaskExtensions::WrapErrors(PayInNextFrame());
-            return;
+        case RewardReceived: log.Error("Rewarded video completed ", event.AdUnitId); return Earn();
         case Hidden:
             if (isRewarded) log.Error("Rewarded video closed ", event.AdUnitId);
             else log.Info("Finished showing interstitial ad ", event.AdUnitId);
@@ -101,7 +102,7 @@ void VideoAds::OnEvent(const AdEvent& event) {
             return endShowing(false);
         case Displayed:
             displayed_ = event.Info;
-            if (isStandIn_) grant_.SetResult(Grant::Received);  // it has no end that must be reached
+            if (isStandIn_) Earn();  // it has no end that must be reached
             return;
         case Clicked:
         case RevenuePaid: return;

@@ -45,6 +45,7 @@ private:
     QCoro::Task<VideoUnits::Placement> Fetch(AdKind kind, VideoAdDisplayResult& result);
     QCoro::Task<> Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult& result);
     QCoro::Task<> AwaitReward(AdViewInfo view, VideoAdDisplayResult& result);
+    void Earn();
     QCoro::Task<> PayInNextFrame();
     VideoUnits& UnitsOf(AdKind kind) { return kind == AdKind::Rewarded ? Rewarded : Interstitials; }
 
