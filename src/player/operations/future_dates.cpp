@@ -28,10 +28,14 @@ public:
     bool IsFalse(const google::protobuf::Timestamp& date, seconds longestWait = {}) const {
         return IsFalse(ToDateTime(date), longestWait);
     }
-    // What was bought or earned runs on as long as its rules allow by now. If the clock has gone back some
-    // hours, it may be this start's that is wrong, and nothing is cut off.
+    // Of what the player would lose by it. If the clock has gone back some hours, it may be this start's that
+    // is wrong, and nothing is cut off.
+    bool IsFalseEnd(const google::protobuf::Timestamp& end, seconds longest) const {
+        return IsFalse(end, longest + std::chrono::ceil<seconds>(delay_));
+    }
+    // What was bought or earned runs on as long as its rules allow by now.
     void Shorten(google::protobuf::Timestamp& end, seconds longest) const {
-        if (IsFalse(end, longest + std::chrono::ceil<seconds>(delay_))) end = ToTimestamp(now_ + longest);
+        if (IsFalseEnd(end, longest)) end = ToTimestamp(now_ + longest);
     }
 
 private:
@@ -96,7 +100,7 @@ void CheckRewards(Player& player, const Calendar& calendar) {
     for (auto& [etid, state] : *record.mutable_achievement_group_states()) {
         const auto& group = ComponentsOf(player, etid).achievement_group();
         const seconds period(std::int64_t{group.group_duration()} + group.group_cooldown());
-        if (calendar.IsFalse(state.refresh_timestamp(), period)) state.clear_refresh_timestamp();
+        if (calendar.IsFalseEnd(state.refresh_timestamp(), period)) state.clear_refresh_timestamp();
     }
     const auto& boosters = ComponentsOf(player, KnownETs::FeatureLeaguesBooster).league_booster().tiers();
     if (const std::int32_t tier = record.league_booster().active_tier_index();

@@ -79,11 +79,13 @@ TEST(FutureDates, ShortenABoosterToWhatIsAllowed) {
     EXPECT_EQ(secondsLeft(), 3 * 60);
 }
 
-TEST(FutureDates, KeepABoosterThroughOneStartWithAClockNineHoursBehind) {
+TEST(FutureDates, KeepABoosterAndAGoalThroughOneStartWithAClockNineHoursBehind) {
     MetaGame game;
     const DateTime now = game.Now();
     for (int tonics = 0; tonics < 3; ++tonics)
         game.Send(ActivateBoosterCommand::Create(schema::BoosterCoins));
+    const std::int64_t refresh = (now + FromSeconds(7 * G::Day)).UnixSeconds();
+    game.Send(ActivateAchievementGroupCommand::Create(G::Goals, G::FirstGoal, Saturate(refresh)));
     *game.player->Record().mutable_last_save_date() = ToTimestamp(now);
     for (const double behind : {9 * G::Hour, 0.0}) {
         game.clock.SetDate(now - FromSeconds(behind));
@@ -91,6 +93,8 @@ TEST(FutureDates, KeepABoosterThroughOneStartWithAClockNineHoursBehind) {
         game.Seat();
     }
     EXPECT_EQ(ToSeconds(game.player->GetBoosterRemainingDuration(schema::BoosterCoins)), 3 * 600);
+    EXPECT_EQ(game.player->Record().achievement_group_states().at(G::Goals).refresh_timestamp().seconds(),
+              refresh);
 }
 
 TEST(FutureDates, KeepTheInstallDateWhileTheClockRunsBehind) {
