@@ -208,6 +208,24 @@ TEST_F(AchievementsTest, KeepTheGroupsTimetableToTheSecond) {
     EXPECT_EQ(reminders.size(), 4u) << "the hour lies in every day's cool-down";
 }
 
+TEST_F(AchievementsTest, KeepADoneGoalsPrizeUntilItIsClaimedOrTheGoalReturns) {
+    Open();
+    for (const bool isClaimed : {true, false}) {
+        const std::int32_t goal = Achievements().GetActiveGroupAchievements().at(0);
+        const int ribbons = game.Held(G::Ribbons);
+        Send(ScoreAchievementCommand::Create(goal, 1));
+        EXPECT_TRUE(Achievements().GetUnclaimedPastGoals().empty()) << "it is still running";
+        game.clock.Advance(G::Day + 1);
+        EXPECT_TRUE(Await(Achievements().TryScore(schema::CompleteMatch, std::nullopt, 1)).empty());
+        Pass(1);
+        EXPECT_EQ(Achievements().GetUnclaimedPastGoals(), std::vector{goal});
+        if (isClaimed) ASSERT_TRUE(Await(Achievements().ClaimAchievementTierRewards(goal)));
+        else Send(ActivateAchievementGroupCommand::Create(G::Goals, goal, 0));
+        EXPECT_EQ(game.Held(G::Ribbons), ribbons + 1);
+        EXPECT_TRUE(Achievements().GetUnclaimedPastGoals().empty());
+    }
+}
+
 TEST_F(AchievementsTest, DrawAnotherGoalOnTheDayOnWhichOneLeavesTheGame) {
     Open();
     const std::int32_t gone = Achievements().GetActiveGroupAchievements().at(0);
@@ -255,11 +273,11 @@ TEST_F(SeasonsTest, KeepAWonPrizeUntilItIsClaimedOrTheSeasonReturns) {
             EXPECT_EQ(score(), 0);
         }
         while (Achievements().IsAchievementTierClaimable(G::Winter)) {
-            EXPECT_EQ(Achievements().GetUnclaimedSeasons(), std::vector{G::Winter});
+            EXPECT_EQ(Achievements().GetUnclaimedPastGoals(), std::vector{G::Winter});
             ASSERT_TRUE(Await(Achievements().ClaimAchievementTierRewards(G::Winter)));
         }
         EXPECT_EQ(game.Held(G::Ribbons), ribbons);
-        EXPECT_TRUE(Achievements().GetUnclaimedSeasons().empty());
+        EXPECT_TRUE(Achievements().GetUnclaimedPastGoals().empty());
     }
 }
 

@@ -153,6 +153,13 @@ PlayerCommandResult ClaimAchievementTierRewardsCommand::ExecuteCommand(
     return OKWithTierRewards(std::move(granted.allGrants));
 }
 
+void ClaimAchievementTierRewardsCommand::PayReachedTiers(std::int32_t achievementEtid,
+                                                         const CommandContext& context) {
+    schema::ClaimAchievementTierRewardsCommand claim;
+    claim.set_entity_template_id(achievementEtid);
+    while (CanClaim(context.player, achievementEtid)) ExecuteCommand(claim, context);
+}
+
 PlayerCommand ActivateAchievementGroupCommand::Create(std::int32_t groupEtid, std::int32_t achievementEtid,
                                                       std::int32_t refreshTimestamp) {
     schema::ActivateAchievementGroupCommand command;
@@ -172,6 +179,7 @@ PlayerCommandResult ActivateAchievementGroupCommand::ExecuteCommand(
     for (auto& [member, picks] : picksSince) ++picks;
     picksSince[etid] = 0;
 
+    ClaimAchievementTierRewardsCommand::PayReachedTiers(etid, context);
     schema::AchievementState& state = (*context.player.Record().mutable_achievement_states())[etid];
     state.set_score(0);
     state.set_tier_index(0);

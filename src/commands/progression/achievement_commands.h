@@ -51,6 +51,8 @@ struct ClaimAchievementTierRewardsCommand {
     [[nodiscard]] static bool CanClaim(const Player& player, std::int32_t achievementEtid);
     static PlayerCommandResult ExecuteCommand(const schema::ClaimAchievementTierRewardsCommand& command,
                                               const CommandContext& context);
+    // Before an achievement starts anew: what was won the last time and never claimed.
+    static void PayReachedTiers(std::int32_t achievementEtid, const CommandContext& context);
 };
 
 // Makes the achievement its group's goal, from nothing, until the Unix time.

@@ -46,14 +46,6 @@ bool IsAnyRunning(const Player& player, DateTime time) {
            IsUnlocked(active, player, time);
 }
 
-// What was won a year ago and never claimed is paid now.
-void PayReachedTiers(std::int32_t etid, const CommandContext& context) {
-    schema::ClaimAchievementTierRewardsCommand claim;
-    claim.set_entity_template_id(etid);
-    while (ClaimAchievementTierRewardsCommand::CanClaim(context.player, etid))
-        ClaimAchievementTierRewardsCommand::ExecuteCommand(claim, context);
-}
-
 // An achievement starts from nothing in each year. If it was a wrong clock that had begun another year's,
 // this one goes on: the other's progress waits under the negated id.
 void BeginAchievement(std::int32_t etid, std::int32_t year, const CommandContext& context) {
@@ -64,7 +56,7 @@ void BeginAchievement(std::int32_t etid, std::int32_t year, const CommandContext
         return states.contains(etid) && IsInSeason(season, year, ToDateTime(states.at(etid).created_at()));
     };
     if (isOfThisYear()) return;
-    PayReachedTiers(etid, context);
+    ClaimAchievementTierRewardsCommand::PayReachedTiers(etid, context);
     states[etid].Swap(&states[-etid]);
     if (!isOfThisYear()) states.erase(etid);
 }

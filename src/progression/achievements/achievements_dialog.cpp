@@ -53,7 +53,7 @@ std::vector<AchievementUI> ListTimedGoals() {
     if (achievements->IsEnabled() && season &&
         ComponentsOf(*GameState::Player, season->etid).has_achievement())
         rows.emplace_back(AchievementUI::Setup(season->etid)).endsAt = season->EndTimeUtc().UnixSeconds();
-    for (const std::int32_t etid : achievements->GetUnclaimedSeasons())
+    for (const std::int32_t etid : achievements->GetUnclaimedPastGoals())
         rows.push_back(AchievementUI::Setup(etid));
     return rows;
 }

@@ -147,7 +147,7 @@ std::vector<std::int32_t> AchievementsManager::GetActiveGroupAchievements() cons
     std::vector<std::int32_t> active;
     for (const AchievementGroup& group : achievementGroups_)
         if (const std::int32_t etid = group.ActiveAchievementEtid();
-            etid != 0 && ComponentsOf(LocalPlayer(), etid).has_achievement())
+            etid != 0 && !group.IsRefreshDue() && ComponentsOf(LocalPlayer(), etid).has_achievement())
             active.push_back(etid);
     return active;
 }
@@ -161,20 +161,19 @@ std::vector<std::int32_t> AchievementsManager::GetAllActiveAchievements() const 
     return active;
 }
 
-std::vector<std::int32_t> AchievementsManager::GetUnclaimedSeasons() const {
-    if (!isReady_) return {};
-    const auto* running = ServiceLocator::SeasonalAchievements->GetActiveSeasonalAchievement();
+std::vector<std::int32_t> AchievementsManager::GetUnclaimedPastGoals() const {
+    const std::vector<std::int32_t> running = GetAllActiveAchievements();
     std::vector<std::int32_t> unclaimed = allAchievementEts_;
     std::erase_if(unclaimed, [&](std::int32_t etid) {
-        return !ComponentsOf(LocalPlayer(), etid).has_seasonal_achievement() ||
-               (running && running->etid == etid) || !IsAchievementTierClaimable(etid);
+        return std::ranges::count(achievementEts_, etid) > 0 || std::ranges::count(running, etid) > 0 ||
+               !IsAchievementTierClaimable(etid);
     });
     return unclaimed;
 }
 
 std::vector<std::int32_t> AchievementsManager::GetAchievementNotifications() const {
     std::vector<std::int32_t> untold = GetAllActiveAchievements();
-    std::ranges::copy(GetUnclaimedSeasons(), std::back_inserter(untold));
+    std::ranges::copy(GetUnclaimedPastGoals(), std::back_inserter(untold));
     std::erase_if(untold, [this](std::int32_t etid) {
         return !IsAchievementTierClaimable(etid) ||
                GetMaxClaimableTierIndex(LocalPlayer(), etid) <=
@@ -186,7 +185,7 @@ std::vector<std::int32_t> AchievementsManager::GetAchievementNotifications() con
 std::int32_t AchievementsManager::GetNumClaimableAchievements() const {
     const auto claimable = std::ranges::count_if(
         GetAllActiveAchievements(), [this](std::int32_t etid) { return IsAchievementTierClaimable(etid); });
-    return Saturate(claimable + std::ssize(GetUnclaimedSeasons()));
+    return Saturate(claimable + std::ssize(GetUnclaimedPastGoals()));
 }
 
 bool AchievementsManager::IsAchievementActive(std::int32_t etid) const {

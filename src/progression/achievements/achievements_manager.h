@@ -42,7 +42,8 @@ public:
     std::vector<std::int32_t> GetActiveAchievements() const;  // of those that stand alone
     std::vector<std::int32_t> GetActiveGroupAchievements() const;
     std::vector<std::int32_t> GetAllActiveAchievements() const;  // both, then the season's
-    std::vector<std::int32_t> GetUnclaimedSeasons() const;  // their time is over, but a prize still waits
+    // Seasons and errands whose time is over, but whose prize still waits.
+    std::vector<std::int32_t> GetUnclaimedPastGoals() const;
     // Those with a tier to claim that the player wasn't told of.
     std::vector<std::int32_t> GetAchievementNotifications() const;
     std::int32_t GetNumClaimableAchievements() const;
