@@ -50,7 +50,8 @@ struct AdEvent {
 };
 
 // Fetches adverts from whichever network pays best, and draws them over the game. It tells on the game's
-// thread, and never from within a call.
+// thread, and never from within a call. A reward must be told while the advert still covers the game, as the
+// system may end it there: one that holds back the events of a covered game has to be asked not to.
 class AdMediation : public Sdk<AdMediation> {
 public:
     static std::unique_ptr<AdMediation> MakeDesktopForm();
