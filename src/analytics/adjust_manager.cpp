@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "analytics/analytics_manager.h"
-#include "analytics/harmless.h"
 #include "commands/session/flag_commands.h"
 #include "commands/session/record_commands.h"
 #include "common/texts/qt_text.h"
@@ -15,6 +14,7 @@
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/player/player.pb.h"
@@ -201,7 +201,12 @@ bool AdjustManager::Decide(std::optional<bool>& decision, std::string_view marke
 // --- The permission to track
 
 QCoro::Task<bool> AdjustManager::DoATTPrompt() {
-    co_return co_await AttributionSdk::Current().RequestTracking() == TrackingStatus::Authorized;
+    try {
+        co_return co_await AttributionSdk::Current().RequestTracking() == TrackingStatus::Authorized;
+    } catch (const std::exception& error) {
+        log.Error(SdkFailed, error.what());
+        co_return false;
+    }
 }
 
 std::string AdjustManager::GetStatStringForStatus(TrackingStatus status) {

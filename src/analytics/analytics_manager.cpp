@@ -5,7 +5,6 @@
 
 #include "analytics/adjust_manager.h"
 #include "analytics/bug_snag_manager.h"
-#include "analytics/harmless.h"
 #include "analytics/milestones.h"
 #include "analytics/player_properties.h"
 #include "analytics/providers/quarvane_analytics_provider.h"
@@ -14,6 +13,7 @@
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Game {

@@ -2,13 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
-#include "analytics/harmless.h"
 #include "platform/crashes/crash_reporter.h"
 #include "player/player.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "schema/services/discovery.pb.h"

@@ -1,5 +1,7 @@
 #include "platform/sdk.h"
 
+#include <QCoreApplication>
+#include <QThread>
 #include <vector>
 
 namespace Zedoza::Game {
@@ -14,6 +16,12 @@ void EndSdks() {
         ends.pop_back();
         end();
     }
+}
+
+void OnGameThread(std::function<void()> happen) {
+    QCoreApplication* const game = QCoreApplication::instance();
+    if (!game || QThread::currentThread() == game->thread()) return happen();
+    QMetaObject::invokeMethod(game, std::move(happen), Qt::QueuedConnection);
 }
 
 }

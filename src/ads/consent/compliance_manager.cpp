@@ -27,6 +27,15 @@ constexpr std::int32_t AudienceNetworkVendorId = 89;
 
 static ConsentPlatform& Platform() { return ConsentPlatform::Current(); }
 
+// A platform that breaks down has not been answered, and nobody needs it to play.
+static ConsentPlatform::Outcome Attempt(std::function<ConsentPlatform::Outcome(ConsentPlatform&)> ask) {
+    try {
+        co_return co_await ask(Platform());
+    } catch (const std::exception& error) {
+        co_return ConsentPlatform::FormError{0, error.what()};
+    }
+}
+
 ComplianceManager::ComplianceManager()
     : propertyUpdates_(AnalyticsManager::OnUpdatePlayerProperties.Subscribe(
           [this](AnalyticsManager& analytics) { SetUserProperties(analytics); })) {}
@@ -61,15 +70,17 @@ QCoro::Task<bool> ComplianceManager::GetCMPConsent() {
 
 QCoro::Task<ComplianceManager::ConsentResult> ComplianceManager::RequestConsentInfoUpdate() {
     ConsentResult result;
-    const auto error = co_await AnswerWithin(
-        InformationPatience, Platform().UpdateConsentInformation({false, GetTestDeviceHashedIds()}),
-        ConsentPlatform::FormError{0, "No answer"});
+    const auto update = [ids = GetTestDeviceHashedIds()](ConsentPlatform& platform) {
+        return platform.UpdateConsentInformation({false, ids});
+    };
+    const auto error = co_await AnswerWithin(InformationPatience, Attempt(update),
+                                             ConsentPlatform::FormError{0, "No answer"});
     if (error) {
         result.detailString = Text("consent error: ", error->Code, ": ", error->Message);
         log.Error("Failed to fetch consent info with ", result.detailString);
     } else {
         log.Info("Showing consent form if required");
-        result = Conclude(co_await Platform().LoadAndShowConsentFormIfRequired(),
+        result = Conclude(co_await Attempt(&ConsentPlatform::LoadAndShowConsentFormIfRequired),
                           "Failed to fetch consent info with ");
     }
     if (GetConsentStatus() == ConsentStatus::Required) DidRequestInSession = true;
@@ -125,8 +136,8 @@ QCoro::Task<bool> ComplianceManager::OnPrivacySettingsClicked() {
             "it from debug menu, forwarding request");
     log.Info("Showing privacy options form");
     const GameplayPause behindTheForm;  // the settings close as it opens
-    const ConsentResult result =
-        Conclude(co_await Platform().ShowPrivacyOptionsForm(), "Failed to show privacy options with ");
+    const ConsentResult result = Conclude(co_await Attempt(&ConsentPlatform::ShowPrivacyOptionsForm),
+                                          "Failed to show privacy options with ");
     log.Info("Got response for WaitForPrivacyOptionsUpdate");
     Stats::Count(StatsAction::cmp_privacy_settings_result, GetStatProps(result));
     co_return result.canShowAds;

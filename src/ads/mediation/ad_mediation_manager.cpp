@@ -15,6 +15,7 @@
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/view_event_bus.h"
 #include "schema/player/player.pb.h"
@@ -58,7 +59,7 @@ QCoro::Task<bool> AdMediationManager::Init() {
         needsConsent_ = !co_await ServiceLocator::Compliance->CanRequestAds();
         if (!needsConsent_) {
             settings_ = platform;
-            StartSdk();
+            Harmlessly(log, "Failed to start the ad mediation ", [this] { StartSdk(); });
         }
     }
     Frequency.LoadRuntimeConfiguration(GameState::RawAdConfiguration);

@@ -22,6 +22,7 @@
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/exception_utils.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
@@ -164,7 +165,9 @@ QCoro::Task<> ServiceDiscoveryDependencyAction::Execute() {
 }
 
 QCoro::Task<> FirebaseInitDependencyAction::Execute() {
-    PushMessaging::Current().SetTokenRegistrationOnInit(false);  // the token is asked for later
+    Harmlessly(log, "The push service failed: ", [] {
+        PushMessaging::Current().SetTokenRegistrationOnInit(false);  // the token is asked for later
+    });
     const std::string status = co_await MobileAnalytics::Current().CheckAndFixDependencies();
     if (status != MobileAnalytics::Available) {
         const std::string message = "Could not resolve all Firebase dependencies: " + status;

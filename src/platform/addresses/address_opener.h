@@ -19,7 +19,7 @@ public:
     bool OpenWebPage(std::string_view address);  // http, https
 
 private:
-    virtual bool HandToDevice(const QUrl& address) = 0;
+    virtual bool HandToDevice(const QUrl& address) = 0;  // only of the schemes above
 };
 
 }

@@ -5,7 +5,6 @@
 #include <map>
 #include <vector>
 
-#include "common/subscription.h"
 #include "platform/ads/ad_records.h"
 #include "platform/sdk.h"
 
@@ -29,7 +28,7 @@ struct AdColor {
     bool operator==(const AdColor&) const = default;
 };
 
-// What happened to the advert of one unit. They come in any order: a reward may follow Hidden.
+// What happened to the advert of one unit, told once. They come in any order: a reward may follow Hidden.
 struct AdEvent {
     enum class Type {
         Loaded,
@@ -49,9 +48,10 @@ struct AdEvent {
     std::optional<AdErrorInfo> Error = {};
 };
 
-// Fetches adverts from whichever network pays best, and draws them over the game. It tells on the game's
-// thread, and never from within a call. A reward must be told while the advert still covers the game, as the
-// system may end it there: one that holds back the events of a covered game has to be asked not to.
+// Fetches adverts from whichever network pays best, and draws them over the game. It never tells from within
+// a call. Initialize and Show may fail with an exception. A reward must be told while the advert still covers
+// the game, as the system may end it there: one that holds back the events of a covered game has to be asked
+// not to.
 class AdMediation : public Sdk<AdMediation> {
 public:
     static std::unique_ptr<AdMediation> MakeDesktopForm();
@@ -67,10 +67,10 @@ public:
         std::string AdapterVersion;
     };
 
-    Subscribers<> OnInitialized;
-    Subscribers<const AdEvent&> OnAdEvent;
+    SdkEvent<> OnInitialized;
+    SdkEvent<const AdEvent&> OnAdEvent;
 
-    virtual void Initialize(Options options) = 0;
+    virtual void Initialize(Options options) = 0;  // again after each restart; OnInitialized follows once
     virtual void SetMuted(bool isMuted) = 0;
     virtual void TrackEvent(const std::string& name, const std::map<std::string, std::string>& data) = 0;
     virtual void SetLocalExtraParameter(AdKind kind, const std::string& adUnitId, const std::string& key,

@@ -11,7 +11,8 @@
 #include "platform/analytics/player_property_value.h"
 #include "platform/sdk.h"
 
-// The two outside services that count events. Each batches and uploads on its own.
+// The two outside services that count events. Each batches and uploads on its own, and keeps for later what
+// it can't send. A call may fail with an exception.
 namespace Zedoza::Game {
 
 class ProductAnalytics : public Sdk<ProductAnalytics> {

@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "common/subscription.h"
 #include "platform/sdk.h"
 
 namespace Zedoza::Game {
@@ -28,7 +27,8 @@ enum class TrackingStatus {
     Authorized
 };
 
-// The service that learns which advert brought a player, and hears what became of them.
+// The service that learns which advert brought a player, and hears what became of them. Its reports may fail
+// with an exception.
 class AttributionSdk : public Sdk<AttributionSdk> {
 public:
     static std::unique_ptr<AttributionSdk> MakeDesktopForm();
@@ -37,7 +37,7 @@ public:
         std::string appToken;
         bool isSandbox = false;
         bool sendsInBackground = false;
-        bool readsAdvertisingId = false;  // only with the player's consent
+        bool readsAdvertisingId = false;  // without the player's consent it must not even look at it
     };
     struct Event {
         std::string identifier;
@@ -50,14 +50,14 @@ public:
         std::string currency, network, adUnit, placement;
     };
 
-    virtual void Start(const Configuration&) = 0;
-    virtual void StopReadingAdvertisingId() = 0;  // the player has taken the consent back
+    virtual void Start(const Configuration&) = 0;  // again after each restart of the game
+    virtual void StopReadingAdvertisingId() = 0;   // the player has taken the consent back
     virtual void TrackEvent(const Event&) = 0;
     virtual void TrackAdRevenue(const AdRevenue&) = 0;
 
-    virtual QCoro::Task<std::string> GetDeviceId() = 0;
+    virtual QCoro::Task<std::string> GetDeviceId() = 0;  // the service's own; empty: none
     virtual QCoro::Task<std::optional<AdjustAttribution>> GetAttribution() = 0;
-    Subscribers<const AdjustAttribution&> OnAttributionChanged;
+    SdkEvent<const AdjustAttribution&> OnAttributionChanged;  // also when it is first known
 
     virtual TrackingStatus GetTrackingStatus() const = 0;
     // Shows the system's prompt, if there is one and the player has not answered it yet.

@@ -17,8 +17,8 @@ public:
     using Values = std::map<std::string, std::string>;
 
     virtual QCoro::Task<> Fetch(std::chrono::milliseconds cacheExpiry) = 0;
-    virtual QCoro::Task<> Activate() = 0;  // what was fetched
-    virtual Values ActiveValues() const = 0;
+    virtual QCoro::Task<> Activate() = 0;     // what was fetched
+    virtual Values ActiveValues() const = 0;  // as they were last activated, in an earlier run too
 };
 
 }

@@ -13,7 +13,7 @@ class HapticFeedback : public Sdk<HapticFeedback> {
 public:
     static std::unique_ptr<HapticFeedback> MakeDesktopForm();
 
-    virtual void Generate(HapticsExpression pattern) = 0;
+    virtual void Generate(HapticsExpression pattern) = 0;  // nothing where the device can't
 };
 
 }

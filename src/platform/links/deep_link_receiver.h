@@ -3,7 +3,6 @@
 #include <map>
 #include <string>
 
-#include "common/subscription.h"
 #include "platform/sdk.h"
 
 namespace Zedoza::Game {
@@ -19,9 +18,10 @@ class DeepLinkReceiver : public Sdk<DeepLinkReceiver> {
 public:
     static std::unique_ptr<DeepLinkReceiver> MakeDesktopForm();
 
-    Subscribers<const LinkActivation&> LinkActivated;
+    SdkEvent<const LinkActivation&> LinkActivated;
 
-    // From now on. The link that started the program comes at once.
+    // From now on, and again after each restart of the game. The link that started the program comes at once,
+    // and none comes twice.
     virtual void Listen() = 0;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/subscription.h"
 #include "platform/sdk.h"
 
 namespace Zedoza::Game {
@@ -10,12 +9,12 @@ struct HeapUse {
     float reservedMB = 0;
 };
 
-// The device tells that it is running out of memory, and how much of it the game has.
+// The device tells that it is running out of memory, and how much of it the game has: 0 where it can't say.
 class MemoryWarnings : public Sdk<MemoryWarnings> {
 public:
     static std::unique_ptr<MemoryWarnings> MakeDesktopForm();
 
-    Subscribers<const HeapUse&> OnLowMemory;
+    SdkEvent<const HeapUse&> OnLowMemory;
 };
 
 }

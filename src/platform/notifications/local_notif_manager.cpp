@@ -6,11 +6,12 @@
 #include "common/texts/text.h"
 #include "platform/notifications/notification_center.h"
 #include "player/record_values.h"
-#include "runtime/configuration/environment.h"
 #include "runtime/clock/game_time.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game {
@@ -19,13 +20,16 @@ static const Logger log("Zedoza.Game.LocalNotifManager");
 
 constexpr auto ChannelId = "default";
 constexpr auto PendingIdsKey = "PendingLNs";
+constexpr std::string_view CenterFailed = "Caught exception in the notification center ";
 
 void LocalNotifManager::Init() {
-    NotificationCenter::Current().DeleteChannel(ChannelId);
-    NotificationCenter::Current().RegisterChannel({.id = ChannelId,
-                                                   .name = "Default",
-                                                   .description = "All Notifications",
-                                                   .importance = NotificationChannel::Importance::High});
+    Harmlessly(log, CenterFailed, [] {
+        NotificationCenter::Current().DeleteChannel(ChannelId);
+        NotificationCenter::Current().RegisterChannel({.id = ChannelId,
+                                                       .name = "Default",
+                                                       .description = "All Notifications",
+                                                       .importance = NotificationChannel::Importance::High});
+    });
 }
 
 void LocalNotifManager::ScheduleLocalNotification(DateTime utc, const std::string& body,
@@ -41,14 +45,16 @@ void LocalNotifManager::ScheduleLocalNotificationSeconds(std::int32_t delay, con
                                                          const std::string& title) {
     if (delay < MinDelaySeconds)
         return log.Warn("Not scheduling local notif ", body, " - delay ", delay, "is less than min delay");
-    pendingNotificationIds_.push_back(NotificationCenter::Current().Send(
-        {.title = title.empty() ? std::string(GameConstants::AppDisplayName) : title,
-         .text = body,
-         .smallIcon = "small_icon",
-         .largeIcon = "large_icon",
-         .color = QColor(115, 132, 138),
-         .fireTime = DeviceClock::Current().UtcNow() + std::chrono::seconds(delay)},
-        ChannelId));
+    Harmlessly(log, CenterFailed, [&] {  // a device may take only so many
+        pendingNotificationIds_.push_back(NotificationCenter::Current().Send(
+            {.title = title.empty() ? std::string(GameConstants::AppDisplayName) : title,
+             .text = body,
+             .smallIcon = "small_icon",
+             .largeIcon = "large_icon",
+             .color = QColor(115, 132, 138),
+             .fireTime = DeviceClock::Current().UtcNow() + std::chrono::seconds(delay)},
+            ChannelId));
+    });
 }
 
 void LocalNotifManager::ScheduleLocalNotificationHours(std::int32_t hours, const std::string& body) {
@@ -64,7 +70,7 @@ void LocalNotifManager::ScheduleTestNotifications() {
 void LocalNotifManager::ClearAllScheduledLocalNotifs() {
     pendingNotificationIds_.clear();
     if (Environment::Current->IsAboveAndroidNougat())
-        return NotificationCenter::Current().CancelAllScheduled();
+        return Harmlessly(log, CenterFailed, [] { NotificationCenter::Current().CancelAllScheduled(); });
 
     const std::string saved = DevicePreferences::Get(PendingIdsKey, std::string());
     if (saved.empty()) return;
@@ -75,7 +81,7 @@ void LocalNotifManager::ClearAllScheduledLocalNotifs() {
             if (!id.is_number_integer()) log.Error("Local notifs - unknown type - ", id.type_name());
             else if (id.get<std::int32_t>() > 0) NotificationCenter::Current().Cancel(id.get<std::int32_t>());
         }
-    } catch (const JsonError& error) {
+    } catch (const std::exception& error) {
         log.Error("Caught exception fetching local PNs ", error.what());
     }
 }

@@ -29,7 +29,8 @@ struct LocalNotification {
     DateTime fireTime;  // by the device's clock
 };
 
-// Shows notifications at their time, whether or not the game runs then.
+// Shows notifications at their time, whether or not the game runs then, and after the device has been off.
+// The game takes them back while it is in front.
 class NotificationCenter : public Sdk<NotificationCenter> {
 public:
     static std::unique_ptr<NotificationCenter> MakeDesktopForm();
@@ -37,7 +38,8 @@ public:
     virtual void RegisterChannel(NotificationChannel channel) = 0;
     virtual void DeleteChannel(const std::string& channelId) = 0;
 
-    virtual std::int32_t Send(LocalNotification notification, const std::string& channelId) = 0;  // its id
+    // Answers its id: 1 or more, and never used again.
+    virtual std::int32_t Send(LocalNotification notification, const std::string& channelId) = 0;
     virtual void CancelAllScheduled() = 0;     // those on display stay
     virtual void Cancel(std::int32_t id) = 0;  // scheduled or on display
 };

@@ -15,7 +15,8 @@ class FilePicker : public Sdk<FilePicker> {
 public:
     struct Pick {
         FilePermission permission;  // unless granted, the picker didn't start
-        std::string path = {};      // empty: cancelled
+        // Of a file that the game can open, so a copy where the system has only a stream. Empty: cancelled.
+        std::string path = {};
     };
 
     static std::unique_ptr<FilePicker> MakeDesktopForm();

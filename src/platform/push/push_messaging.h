@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "common/subscription.h"
 #include "platform/sdk.h"
 
 namespace Zedoza::Game {
@@ -17,7 +16,8 @@ struct PushMessage {
     std::optional<Notification> notification;  // none: it brings only data
 };
 
-// The service that carries the backend's notifications to this device. Its tasks may end with an error.
+// The service that carries the backend's notifications to this device. Whatever is asked of it may fail with
+// an exception.
 class PushMessaging : public Sdk<PushMessaging> {
 public:
     static std::unique_ptr<PushMessaging> MakeDesktopForm();
@@ -31,8 +31,8 @@ public:
     virtual QCoro::Task<> Subscribe(std::string topic) = 0;
     virtual QCoro::Task<> Unsubscribe(std::string topic) = 0;
 
-    Subscribers<const std::string&> TokenReceived;  // the first one, and each that renews it
-    Subscribers<const PushMessage&> MessageReceived;
+    SdkEvent<const std::string&> TokenReceived;  // the first one, and each that renews it
+    SdkEvent<const PushMessage&> MessageReceived;
 };
 
 }

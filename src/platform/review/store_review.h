@@ -9,7 +9,8 @@ namespace Zedoza::Game {
 
 NAMED_ENUM(ReviewErrorCode, NoError, ErrorRequestingFlow, ErrorLaunchingFlow)
 
-// The store's sheet for rating the game. Whether it really shows is for the store to decide.
+// The store's sheet for rating the game. Whether it really shows is for the store to decide, and nobody tells
+// the game.
 class StoreReview : public Sdk<StoreReview> {
 public:
     static std::unique_ptr<StoreReview> MakeDesktopForm();

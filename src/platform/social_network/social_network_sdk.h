@@ -37,7 +37,7 @@ public:
         std::vector<std::string> permissions) = 0;
     virtual QCoro::Task<std::optional<std::string>> LogInLimited(std::vector<std::string> permissions,
                                                                  std::string nonce) = 0;
-    virtual std::optional<Profile> CurrentProfile() const = 0;
+    virtual std::optional<Profile> CurrentProfile() const = 0;  // none before a limited login
 
     // The player picks the friends, or closes the dialog. Answers the network's own report.
     virtual QCoro::Task<std::string> AppRequest(std::string message) = 0;

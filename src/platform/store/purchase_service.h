@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "common/date_time.h"
-#include "common/subscription.h"
 #include "common/texts/named_enum.h"
 #include "platform/sdk.h"
 
@@ -72,9 +71,6 @@ struct RestoreResult {
 
 // The platform's store. It delivers a purchase again and again until the game confirms it, and running
 // subscriptions whenever it starts. What the account bought on another device counts as well.
-//
-// A form of it answers and tells on the game's thread (InBackground shows the way there), as late and as
-// often as it must, and throws nothing.
 class PurchaseService : public Sdk<PurchaseService> {
 public:
     static std::unique_ptr<PurchaseService> MakeDesktopForm();
@@ -95,8 +91,8 @@ public:
     // As FetchPurchases, but may ask the player to sign in. Answers after the deliveries.
     virtual QCoro::Task<RestoreResult> RestoreTransactions() = 0;
 
-    Subscribers<const StorePurchase&> OnPurchaseProcessed;
-    Subscribers<const PurchaseFailureDescription&> OnPurchaseFailed;
+    SdkEvent<const StorePurchase&> OnPurchaseProcessed;
+    SdkEvent<const PurchaseFailureDescription&> OnPurchaseFailed;
 };
 
 }

@@ -1,5 +1,8 @@
 #include "runtime/tasks/tasks.h"
 
+#include <QCoreApplication>
+#include <QThread>
+#include <cassert>
 #include <map>
 
 #include "runtime/device/real_time.h"
@@ -35,6 +38,9 @@ void Signal::Wait::await_suspend(std::coroutine_handle<> waiting) {
 }
 
 void Signal::Raise() {
+    // Whoever answers on a thread of its own would run the game there.
+    assert(!QCoreApplication::instance() ||
+           QThread::currentThread() == QCoreApplication::instance()->thread());
     if (isRaised_) return;
     isRaised_ = true;
     for (Wait* wait : std::exchange(waits_, {})) {

@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "runtime/device/device.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "runtime/tasks/patience.h"
@@ -104,11 +105,11 @@ QCoro::Task<bool> PushNotificationManager::FetchAndRegisterToken() {
 
 void PushNotificationManager::ListenToMessaging() {
     PushMessaging& messaging = PushMessaging::Current();
-    messaging.SetTokenRegistrationOnInit(true);
     tokenReceived_ = messaging.TokenReceived.Subscribe([this](const auto& token) { OnTokenReceived(token); });
     messageReceived_ = messaging.MessageReceived.Subscribe([this](const PushMessage& message) {
         if (message.notification && isEnabled_) WrapErrors(ClearBadgeCount());
     });
+    Harmlessly(log, "The push service failed: ", [&] { messaging.SetTokenRegistrationOnInit(true); });
 }
 
 void PushNotificationManager::OnTokenReceived(const std::string& token) {
@@ -150,11 +151,11 @@ QCoro::Task<bool> PushNotificationManager::SendTestNotification(std::string titl
 }
 
 QCoro::Task<> PushNotificationManager::SubscribeToTopic(std::string topic) {
-    return PushMessaging::Current().Subscribe(std::move(topic));
+    co_await PushMessaging::Current().Subscribe(std::move(topic));
 }
 
 QCoro::Task<> PushNotificationManager::UnsubscribeFromTopic(std::string topic) {
-    return PushMessaging::Current().Unsubscribe(std::move(topic));
+    co_await PushMessaging::Current().Unsubscribe(std::move(topic));
 }
 
 }

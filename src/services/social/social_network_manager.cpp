@@ -4,6 +4,7 @@
 
 #include "runtime/configuration/settings.h"
 #include "runtime/game_constants.h"
+#include "runtime/tasks/patience.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/profiles/friend_manager.h"
 #include "services/social/transport/social_transport.h"
@@ -17,6 +18,8 @@ using namespace Game;
 namespace {
 
 const Logger log("Zedoza.Services.Social.FacebookBindings");
+
+constexpr std::chrono::seconds SdkPatience{10};  // the start waits for it
 
 std::int64_t UserIdOf(const std::string& text) {
     if (const auto id = ParseInteger<std::int64_t>(text)) return *id;
@@ -78,10 +81,20 @@ FacebookBindings::FacebookBindings(const SocialTransport& transport, ProfileMana
                                    FriendManager& friends, Identity::UserAccountManager& accounts)
     : transport_(transport), profiles_(profiles), friends_(friends), accounts_(accounts) {}
 
+static QCoro::Task<bool> StartSdk() {
+    const Settings& settings = Settings::Current();
+    try {
+        co_await SocialNetworkSdk::Current().Init(settings.socialNetworkId, settings.socialNetworkToken);
+        co_return true;
+    } catch (const std::exception& error) {
+        log.Error("Caught exception in the Facebook SDK ", error.what());
+        co_return false;
+    }
+}
+
 QCoro::Task<bool> FacebookBindings::Init() {
     SocialNetworkSdk& sdk = SocialNetworkSdk::Current();
-    const Settings& settings = Settings::Current();
-    if (!sdk.IsInitialized()) co_await sdk.Init(settings.socialNetworkId, settings.socialNetworkToken);
+    if (!sdk.IsInitialized()) co_await AnswerWithin(SdkPatience, StartSdk(), false);
     if (sdk.IsInitialized()) sdk.ActivateApp();
     else log.Error("Failed to Initialize the Facebook SDK");
     co_return sdk.IsInitialized();

@@ -1,15 +1,12 @@
 #include "shop/store/native_iap_manager.h"
 
-#include <QCoreApplication>
 #include <QScopeGuard>
-#include <QThread>
 #include <algorithm>
 
 #include "ads/display/ad_presenters.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
-#include "analytics/harmless.h"
 #include "commands/economy/purchase_commands.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "content/templates/components.h"
@@ -21,6 +18,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/harmless.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/patience.h"
@@ -81,26 +79,16 @@ QCoro::Task<bool> NativeIAPManager::Init() {
     const auto self = shared_from_this();
     PurchaseService& store = PurchaseService::Current();
     orders_.Load();
-    events_.push_back(store.OnPurchaseProcessed.Subscribe(
-        [this](const StorePurchase& paid) { OnGameThread([this, paid] { ProcessPurchase(paid); }); }));
-    events_.push_back(store.OnPurchaseFailed.Subscribe([this](const PurchaseFailureDescription& failure) {
-        OnGameThread([this, failure] { OnPurchaseFailed(failure); });
-    }));
+    events_.push_back(
+        store.OnPurchaseProcessed.Subscribe([this](const auto& paid) { ProcessPurchase(paid); }));
+    events_.push_back(
+        store.OnPurchaseFailed.Subscribe([this](const auto& failure) { OnPurchaseFailed(failure); }));
 
     registrations_ = BuildCatalog();
     TaskExtensions::WrapErrors(Load());
     TaskExtensions::WrapErrors(OnReturned());
     events_.push_back(Application::OnResume.Subscribe([this] { TaskExtensions::WrapErrors(OnReturned()); }));
     co_return co_await CompletionPromise();
-}
-
-void NativeIAPManager::OnGameThread(std::function<void()> handle) {
-    QCoreApplication* const game = QCoreApplication::instance();
-    if (QThread::currentThread() == game->thread()) return handle();
-    const auto inThisRun = [run = weak_from_this(), handle = std::move(handle)] {
-        if (const auto self = run.lock()) handle();
-    };
-    QMetaObject::invokeMethod(game, inThisRun, Qt::QueuedConnection);
 }
 
 QCoro::Task<> NativeIAPManager::Load() {

@@ -37,7 +37,6 @@ public:
 private:
     using EnginePurchaseResult = std::variant<StorePurchase, PurchaseFailureDescription>;
 
-    void OnGameThread(std::function<void()> handle);  // a store may tell from a thread of its own
     std::vector<ProductRegistration> BuildCatalog();
     QCoro::Task<> Load();
     void OnInitialized(const std::vector<StoreProduct>& products);

@@ -7,10 +7,11 @@
 
 namespace Zedoza::Game {
 
-// Reporting must never cost the player anything: whatever it throws ends here, as an error line.
-void Harmlessly(const Logger& log, std::string_view complaint, const auto& report) {
+// What the game can do without must never cost the player anything: whatever it throws ends here, as an error
+// line.
+void Harmlessly(const Logger& log, std::string_view complaint, const auto& act) {
     try {
-        report();
+        act();
     } catch (const std::exception& error) {
         log.Error(complaint, error.what());
     } catch (...) {
