@@ -4,29 +4,33 @@
 #include <stdexcept>
 
 #include "common/texts/parse.h"
-#include "runtime/device/device_preferences.h"
+#include "platform/consent/consent_platform.h"
 #include "runtime/logging/logger.h"
 
 namespace Zedoza::Game::IABUtils {
 
 static const Logger log("Zedoza.Game.IABUtils");
 
-constexpr std::int32_t Absent = -1;
-
 std::string GetIABString(std::string_view key) {
-    if (DevicePreferences::Get(key, Absent) != Absent)
+    const auto stored = ConsentPlatform::Current().Stored(key);
+    if (std::holds_alternative<std::int32_t>(stored))
         log.Error("failed to fetch IAB string (check type?), key: ", key, " exception: it is an integer");
-    return DevicePreferences::Get(key, std::string());
+    const auto* text = std::get_if<std::string>(&stored);
+    return text ? *text : "";
 }
 
 std::int32_t GetIABInt(std::string_view key) {
-    if (!DevicePreferences::Get(key, std::string()).empty())
+    const auto stored = ConsentPlatform::Current().Stored(key);
+    if (std::holds_alternative<std::string>(stored))
         log.Error("failed to fetch IAB int (check type?), key: ", key, " exception: it is a text");
-    return DevicePreferences::Get(key, Absent);
+    const auto* number = std::get_if<std::int32_t>(&stored);
+    return number ? *number : -1;
 }
 
-void SetIABString(std::string_view key, std::string value) { DevicePreferences::Set(key, std::move(value)); }
-void SetIABInt(std::string_view key, std::int32_t value) { DevicePreferences::Set(key, value); }
+void SetIABString(std::string_view key, std::string value) {
+    ConsentPlatform::Current().Store(key, std::move(value));
+}
+void SetIABInt(std::string_view key, std::int32_t value) { ConsentPlatform::Current().Store(key, value); }
 
 std::vector<std::int32_t> GetTCStringIDs(std::string_view bits) {
     std::vector<std::int32_t> ids;

@@ -3,6 +3,8 @@
 #include <QCoroTask>
 #include <optional>
 #include <string>
+#include <string_view>
+#include <variant>
 #include <vector>
 
 #include "common/texts/named_enum.h"
@@ -15,7 +17,7 @@ NAMED_ENUM(ConsentStatus, Unknown, NotRequired, Required, Obtained)
 NAMED_ENUM(PrivacyOptionsRequirementStatus, Unknown, NotRequired, Required)
 
 // Asks for consent to adverts where the law wants it, in forms of its own, and keeps the answer on the device
-// under the keys of the IAB's framework.
+// under the keys of the IAB's framework. The start waits for as long as the player reads a form.
 class ConsentPlatform : public Sdk<ConsentPlatform> {
 public:
     static std::unique_ptr<ConsentPlatform> MakeDesktopForm();
@@ -34,16 +36,28 @@ public:
     virtual Outcome LoadAndShowConsentFormIfRequired() = 0;
     virtual Outcome ShowPrivacyOptionsForm() = 0;
 
-    [[nodiscard]] virtual bool CanRequestAds() const = 0;
+    // Never after a no. Many platforms say yes after any answer, so what the player has answered counts, too.
+    [[nodiscard]] bool CanRequestAds() const { return AllowsAds() && !HasRefused(); }
     virtual ConsentStatus Status() const = 0;
     virtual PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const = 0;
     virtual void Reset() = 0;  // forgets the answer
+
+    // What the device keeps under a key of the framework, wherever this platform puts it: most use the
+    // system's own preferences. Nothing where there is none.
+    using StoredValue = std::variant<std::monostate, std::int32_t, std::string>;
+    virtual StoredValue Stored(std::string_view key) const = 0;
+    virtual void Store(std::string_view key, StoredValue value) = 0;
 
     // The only way to the device's advertising id: empty until the player has agreed to adverts.
     static std::string AdvertisingId() {
         const bool isAgreed = Current().CanRequestAds() && Environment::Current;
         return isAgreed ? Environment::Current->AdvertisingId() : "";
     }
+
+private:
+    // By the answer of an earlier start as well. False while an answer is required and missing.
+    virtual bool AllowsAds() const = 0;
+    bool HasRefused() const;
 };
 
 }

@@ -13,9 +13,9 @@ namespace {
 constexpr std::string_view AnswerKey = "desktop_consent";
 enum StoredAnswer : std::int32_t { None, Given, Refused };
 
-std::int32_t Stored() { return DevicePreferences::Get(AnswerKey, std::int32_t{None}); }
+std::int32_t Kept() { return DevicePreferences::Get(AnswerKey, std::int32_t{None}); }
 
-void Store(StoredAnswer answer) {
+void Keep(StoredAnswer answer) {
     const auto pick = [answer](const char* given, const char* refused) -> std::string {
         return answer == Given ? given : answer == Refused ? refused : "";
     };
@@ -40,32 +40,32 @@ ConsentPlatform::Outcome DesktopConsentPlatform::UpdateConsentInformation(Reques
 }
 
 ConsentPlatform::Outcome DesktopConsentPlatform::LoadAndShowConsentFormIfRequired() {
-    if (Stored() != None) co_return std::nullopt;
+    if (Kept() != None) co_return std::nullopt;
     co_return co_await ShowPrivacyOptionsForm();
 }
 
 ConsentPlatform::Outcome DesktopConsentPlatform::ShowPrivacyOptionsForm() {
     if (Error) co_return std::optional(Error);
     if (Answer) {
-        Store(*Answer ? Given : Refused);
+        Keep(*Answer ? Given : Refused);
         co_return std::nullopt;
     }
     // An SDK brings its own translations; ours are still on their way at the first start.
     while (ServiceLocator::LocalizationManager && !ServiceLocator::LocalizationManager->IsFullyLoaded())
         co_await NextFrame();
-    DesktopSheet form("ConsentForm", {{"isAnswered", Stored() != None}, {"isGiven", Stored() == Given}});
+    DesktopSheet form("ConsentForm", {{"isAnswered", Kept() != None}, {"isGiven", Kept() == Given}});
     std::string answer;
     do answer = co_await form.NextAnswer();
-    while (answer == "back" && Stored() == None);  // the first time, only an answer closes it
+    while (answer == "back" && Kept() == None);  // the first time, only an answer closes it
     if (answer.empty()) co_return FormError{1, "There is no window for the form"};
-    if (answer != "back") Store(answer == "given" ? Given : Refused);
+    if (answer != "back") Keep(answer == "given" ? Given : Refused);
     co_return std::nullopt;
 }
 
-bool DesktopConsentPlatform::CanRequestAds() const { return Stored() == Given; }
+bool DesktopConsentPlatform::AllowsAds() const { return Kept() == Given; }
 
 ConsentStatus DesktopConsentPlatform::Status() const {
-    if (Stored() != None) return ConsentStatus::Obtained;
+    if (Kept() != None) return ConsentStatus::Obtained;
     return UpdatedWith ? ConsentStatus::Required : ConsentStatus::Unknown;
 }
 
@@ -74,6 +74,18 @@ PrivacyOptionsRequirementStatus DesktopConsentPlatform::PrivacyOptionsRequiremen
     return UpdatedWith ? Required : Unknown;
 }
 
-void DesktopConsentPlatform::Reset() { Store(None); }
+void DesktopConsentPlatform::Reset() { Keep(None); }
+
+ConsentPlatform::StoredValue DesktopConsentPlatform::Stored(std::string_view key) const {
+    if (std::string text = DevicePreferences::Get(key, std::string()); !text.empty()) return text;
+    constexpr std::int32_t Absent = -1;
+    const std::int32_t number = DevicePreferences::Get(key, Absent);
+    return number == Absent ? StoredValue() : number;
+}
+
+void DesktopConsentPlatform::Store(std::string_view key, StoredValue value) {
+    if (const auto* number = std::get_if<std::int32_t>(&value)) DevicePreferences::Set(key, *number);
+    if (const auto* text = std::get_if<std::string>(&value)) DevicePreferences::Set(key, *text);
+}
 
 }

@@ -1,0 +1,74 @@
+// A device's own form may break its word. That costs the player neither the game nor their no to adverts.
+
+#include "platform/ads/desktop_ad_mediation.h"
+#include "platform/analytics/desktop_analytics.h"
+#include "platform/attribution/desktop_attribution_sdk.h"
+#include "platform/consent/desktop_consent_platform.h"
+#include "platform/notifications/desktop_notification_center.h"
+#include "platform/push/desktop_push_messaging.h"
+#include "platform/social_network/desktop_social_network.h"
+#include "play/belongings.h"
+#include "play/game_test.h"
+
+namespace Zedoza::Game {
+
+using DeviceForms = GameTest;
+
+TEST_F(DeviceForms, ThatAllowAdvertsAfterAnyAnswerAreOverruledByANo) {
+    struct Undiscerning : DesktopConsentPlatform {
+        bool AllowsAds() const override { return Status() == ConsentStatus::Obtained; }
+    };
+    ConsentPlatform::Use(std::make_unique<Undiscerning>());
+    for (const bool isAgreed : {false, true}) {
+        SCOPED_TRACE(isAgreed);
+        ConsentPlatform::Current().Reset();
+        DesktopForm<DesktopConsentPlatform>().Answer = isAgreed;
+        Open();
+        Restart();
+        EXPECT_EQ(DesktopForm<DesktopAdMediation>().StartedWith.has_value(), isAgreed);
+        EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().UserProperties["android_ad_id"].has_value(),
+                  isAgreed);
+        const Json started = DesktopForm<DesktopAttributionSdk>().Journal.All("start").back();
+        EXPECT_EQ(started.dump().find("\"readsAdvertisingId\":true") != std::string::npos, isAgreed)
+            << started;
+    }
+}
+
+TEST_F(DeviceForms, ThatThrowLeaveTheGamePlayableAndSaved) {
+    static const auto fail = [] { throw std::runtime_error("no web view"); };
+    struct Ads : DesktopAdMediation {
+        void Initialize(Options) override { fail(); }
+    };
+    struct Push : DesktopPushMessaging {
+        void SetTokenRegistrationOnInit(bool) override { fail(); }
+        QCoro::Task<> Subscribe(std::string) override { fail(), std::abort(); }
+    };
+    struct Reminders : DesktopNotificationCenter {
+        void RegisterChannel(NotificationChannel) override { fail(); }
+        std::int32_t Send(LocalNotification, const std::string&) override { fail(), std::abort(); }
+        void CancelAllScheduled() override { fail(); }
+    };
+    struct Friends : DesktopSocialNetwork {
+        QCoro::Task<> Init(std::string, std::string) override { fail(), std::abort(); }
+    };
+    struct Consent : DesktopConsentPlatform {
+        Outcome LoadAndShowConsentFormIfRequired() override { fail(), std::abort(); }
+    };
+    AdMediation::Use(std::make_unique<Ads>());
+    PushMessaging::Use(std::make_unique<Push>());
+    NotificationCenter::Use(std::make_unique<Reminders>());
+    SocialNetworkSdk::Use(std::make_unique<Friends>());
+    AllowError("Failed to Initialize the Facebook SDK");
+    ExpectError("no web view");
+    Open();
+    TapBuyButton();
+    LeaveFor(1);
+    Kill();
+
+    ConsentPlatform::Use(std::make_unique<Consent>());
+    ConsentPlatform::Current().Reset();
+    Open();
+    EXPECT_EQ(Towers(), 1);
+}
+
+}
