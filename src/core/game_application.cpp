@@ -49,7 +49,10 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
     BeginGame();
 
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &window_,
-                     [this](Qt::ApplicationState state) { OnStateChanged(state); });
+                     [this](Qt::ApplicationState state) {
+                         OnStateChanged(state);
+                         if (state == Qt::ApplicationSuspended) AwaitLastSave();
+                     });
     qGuiApp->installEventFilter(this);
 }
 
@@ -65,6 +68,16 @@ GameApplication::~GameApplication() {
     DevicePreferences::Save();
     DevicePreferences::Open({});
     animations_.uninstall();
+}
+
+// Some phones run nothing of the game any more once it has heard that it is left.
+void GameApplication::AwaitLastSave() {
+    constexpr std::chrono::milliseconds Moment{50};  // after which the player may be back
+    const auto requests = ServiceLocator::Requests;
+    for (auto left = QuitPatience; left > left.zero() && presence_ == Presence::Suspended; left -= Moment) {
+        if (!requests || !requests->IsAwaitingReply()) return;
+        requests->WaitForReplies(Moment);
+    }
 }
 
 void GameApplication::OnStateChanged(Qt::ApplicationState state) {

@@ -34,7 +34,7 @@ public:
     // comes before every event, so that nothing acts on a player who has been away.
     void NoticeAbsence();
 
-    // How long the last save may take to reach the cloud once the window is gone.
+    // How long the last save may take to reach the cloud once the player has left.
     std::chrono::milliseconds QuitPatience{1200};
 
 private:
@@ -42,6 +42,7 @@ private:
 
     void BeginGame();
     void EndGame();
+    void AwaitLastSave();
     void OnStateChanged(Qt::ApplicationState state);
     void Return();
     void SilenceWhileAway();

@@ -22,6 +22,7 @@
 #include "core/startup/startup_actions.h"
 #include "platform/addresses/address_opener.h"
 #include "platform/memory/memory_warnings.h"
+#include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
 #include "progression/reminder_schedule.h"
@@ -125,6 +126,11 @@ MainGame::~MainGame() {
     instance = nullptr;
 }
 
+// They are for whoever is away. Each absence schedules them anew.
+static void TakeBackReminders() {
+    if (const auto& reminders = ServiceLocator::LocalNotifs) reminders->ClearAllScheduledLocalNotifs();
+}
+
 QCoro::Task<> MainGame::BeginLoad() {
     const bool hasSucceeded = co_await loadingScreen_->BeginLoad();
     GameState::LoadComplete = true;
@@ -132,6 +138,7 @@ QCoro::Task<> MainGame::BeginLoad() {
     if (!hasSucceeded) co_return;
     while (isShowingAppOpenAd_) co_await NextFrame();
     isLoaded_ = true;
+    if (!isAway_) TakeBackReminders();
     TaskExtensions::WrapErrors(LoadGameScene());
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
 }
@@ -170,6 +177,7 @@ void MainGame::UpdateFrame(double frameTime) {
     ServiceLocator::SimulationManager->Update();
     TellOfRefusedSaves();
     BeginDayIfNew();
+    if (isAway_) return;  // some systems let the game run on behind another, which nobody sees
     offlineGains_.OfflineTimestampUpdate();
     ServiceLocator::GameLoopManager->Update(static_cast<float>(frameTime));
 }
@@ -200,6 +208,7 @@ void MainGame::OnEscapePressed() {
 // --- Away and back
 
 void MainGame::OnPause(double secondsAgo) {
+    isAway_ = true;
     lastSuspendTime_ = RealTime() - secondsAgo;
     if (secondsAgo > 0) sessions_.OnSuspendedUnnoticed();
     WhileAway();
@@ -235,12 +244,14 @@ void MainGame::WhileAway() {
 }
 
 void MainGame::OnResume() {
+    isAway_ = false;
     fpsTracker_.OnResume();
     if (ServiceLocator::Time && !IsAwayTooLong()) ServiceLocator::Time->Update();
     Stats::Count(StatsAction::application_resume);
     if (ServiceLocator::Analytics) ServiceLocator::Analytics->OnResume();
     Trace::PauseStatusChanged(false);
     if (CheckForReloadRequired()) return;
+    if (isLoaded_) TakeBackReminders();
     sessions_.OnResume();
     Application::OnResume.Raise();
     TaskExtensions::WrapErrors(TryShowingAppOpenAd());

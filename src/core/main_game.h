@@ -82,12 +82,13 @@ private:
     Subscription shopClosings_;
 
     bool isLoaded_ = false;
+    bool isAway_ = false;
     bool isShowingAppOpenAd_ = false;
     bool isEndingAdvert_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;
     bool hasToldOfRefusedSaves_[2] = {};  // of those that go nowhere, and to the cloud
-    double startTime_;                                             // seconds since start, as is the next
+    double startTime_;                    // seconds since start, as is the next
     double lastSuspendTime_ = std::numeric_limits<double>::max();  // never
 };
 

@@ -22,6 +22,7 @@
 #include "schema/player/player.pb.h"
 #include "services/identity/user_account_manager.h"
 #include "services/storage/save_state_manager.h"
+#include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
 
@@ -147,6 +148,20 @@ TEST_F(Absences, OfASleepingComputerArePaidOnceAndAreNoPlayTime) {
     EXPECT_LT(ActivePlayer().Record().session_seconds() - played, 60);
 }
 
+TEST_F(Absences, GiveTheBattleARestThoughTheSystemLetsTheGameRunOn) {
+    Open();
+    Wait(3);
+    const auto toCome = [this] { return State().spawnQueueEnemyInfos.size(); };
+    const std::size_t before = toCome();
+    ASSERT_GT(before, 0u);
+    Leave();
+    Step(10);
+    EXPECT_EQ(toCome(), before);
+    ComeBack();
+    Wait(3);
+    EXPECT_LT(toCome(), before);
+}
+
 TEST_F(Absences, AreNotCountedByTheDevicesDate) {
     Given([](Player& player) { player.ProgressWaves(8); });
     Step(1);
@@ -158,6 +173,7 @@ TEST_F(Absences, AreNotCountedByTheDevicesDate) {
 }
 
 TEST_F(Absences, WhileTheGameLoadsDelayItAndNoMore) {
+    AllowError("ChatClient");  // which may be connected by then, and misses its replies
     Launch();
     for (int i = 0; i < 20; ++i) {
         WaitsForReplies = false;

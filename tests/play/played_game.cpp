@@ -150,11 +150,24 @@ void PlayedGame::GoToVillage() {
     WaitForScene("HomeScene");
 }
 
-void PlayedGame::LeaveFor(double seconds) {
+void PlayedGame::AllowForSlowMachine() {
+    if (WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
+}
+
+void PlayedGame::Leave() {
+    AllowForSlowMachine();
     emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
-    clock_.Advance(seconds);
+}
+
+void PlayedGame::ComeBack() {
     emit qGuiApp->applicationStateChanged(Qt::ApplicationActive);
     Step();
+}
+
+void PlayedGame::LeaveFor(double seconds) {
+    Leave();
+    clock_.Advance(seconds);
+    ComeBack();
 }
 
 void PlayedGame::SleepFor(double seconds) {
@@ -171,8 +184,10 @@ void PlayedGame::PassTime(TimeSpan time) {
 }
 
 void PlayedGame::Close() {
-    if (application_) backend_ = {};
-    if (application_ && WaitsForReplies) application_->QuitPatience = std::chrono::minutes(1);
+    if (application_) {
+        backend_ = {};
+        AllowForSlowMachine();
+    }
     application_.reset();
     sandbox_ = {};
 }

@@ -53,7 +53,9 @@ public:
     void WaitFor(std::string_view name);                // until that is on screen
     void WaitForScene(std::string_view name);
     void GoToVillage();
-    void LeaveFor(double seconds);  // to another application
+    void Leave();  // to another application
+    void ComeBack();
+    void LeaveFor(double seconds);
     void SleepFor(double seconds);  // as a computer does: without a word
     void Restart();                 // and waits for the battle
     // For the device and the backend alike, within one frame or while the game is closed. A game that has
@@ -97,6 +99,7 @@ private:
     void FinishStep();
     void PassTutorials();
     void AwaitReplies();
+    void AllowForSlowMachine();
     void SetBackendTime();
 
     std::filesystem::path dataFolder_;

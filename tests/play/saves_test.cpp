@@ -102,6 +102,12 @@ TEST_F(Saves, SurviveTheLossOfOneCopy) {
     }
 }
 
+TEST_F(Saves, AreInTheCloudBeforeAPhoneCanStopTheGameThatIsLeft) {
+    BuyTower();
+    game.Leave();
+    EXPECT_TRUE(IsBackedUp());
+}
+
 TEST_F(Saves, AreKeptForHelpWhenNoneCanBeRead) {
     game.Close();
     Cloud(device).Overwrite("cloud");

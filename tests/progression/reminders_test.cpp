@@ -38,7 +38,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     for (const int level : {25, 25, 33}) {
         SCOPED_TRACE(level);
         Device::Current().sdkLevel = level;
-        LeaveFor(5);
+        Leave();
         EXPECT_EQ(HoursUntil("Your towers miss you"), std::vector<long>{24});
         EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{24, 48, 72, 96}));
         EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
@@ -48,8 +48,10 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         const auto cards = HoursUntil("The cards are dealt");
         ASSERT_EQ(cards.size(), 30u);
         EXPECT_EQ((cards[0] - midnight + 24) % 24, 9);
+        EXPECT_EQ(center.Notifications.begin()->second.title, "Gorvin Hollows");
+        ComeBack();
+        EXPECT_TRUE(center.Notifications.empty()) << "nothing calls a player who is there";
     }
-    EXPECT_EQ(center.Notifications.begin()->second.title, "Gorvin Hollows");
 
     Device::Current().sdkLevel = 25;
     DevicePreferences::Set("PendingLNs", std::string("[1,"));
@@ -57,6 +59,8 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     center.Notifications.clear();
     Close();
     EXPECT_EQ(HoursUntil("Your towers miss you").size(), 1u) << "quitting schedules, too";
+    Open();
+    EXPECT_TRUE(center.Notifications.empty());
 }
 
 TEST_F(ReminderTest, HammersComeBackOneAnHourUpToTwenty) {

@@ -8,6 +8,7 @@
 #include "core/main_game.h"
 #include "platform/addresses/desktop_address_opener.h"
 #include "platform/haptics/desktop_haptic_feedback.h"
+#include "platform/notifications/desktop_notification_center.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "play/game_test.h"
 #include "player/player.h"
@@ -184,6 +185,13 @@ TEST_F(SettingsDialogTest, DeletesTheAccountOnlyByItsWordAndThoughTheAnswerGetsL
     HttpRequestManager::AddedLatency = 0s;
     WaitFor("startOverButton");
     Picture("AccountDeleted");
+    // Another device may have deleted it, so that this one has left its reminders.
+    auto& reminders = DesktopForm<DesktopNotificationCenter>().Notifications;
+    reminders[1].fireTime = Clock().UtcNow() + 24h;
+    Game().Restart();
+    Step();
+    WaitFor("startOverButton");
+    EXPECT_TRUE(reminders.empty());
     PressBack();
     Tap("startOverButton");
     WaitForBattle();

@@ -12,6 +12,7 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
 #include "core/startup/tutorial_setup.h"
+#include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
 #include "player/rules/missed_unlocks.h"
 #include "presentation/font_manager.h"
@@ -78,6 +79,7 @@ static QCoro::Task<bool> SignIn(IdentifyPlayerDependencyAction& action) {
 
     const IdentifyUserResult result = co_await ServiceLocator::UserAccountManager->Identify();
     if (result.errorCode == UserAccountErrorCodes::AccountDeleted) {
+        LocalNotifManager().ClearAllScheduledLocalNotifs();
         AccountDeletedDialog::Display();
         co_return false;
     }

@@ -1,10 +1,11 @@
 #include "runtime/network/http_request_manager.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QNetworkRequest>
-#include <QTimer>
+#include <QThread>
 #include <algorithm>
 #include <string_view>
 
@@ -225,11 +226,12 @@ QCoro::Task<HttpResponse> HttpRequestManager::Execute(Services::Storage::Storage
 }
 
 void HttpRequestManager::WaitForReplies(std::chrono::milliseconds patience) const {
-    QTimer deadline;
-    deadline.setSingleShot(true);
-    deadline.start(patience);
-    while (deadline.isActive() && IsAwaitingReply())
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
+    // Some systems hold back the timers of a program that is left, so none may be needed here.
+    const QDeadlineTimer deadline(patience);
+    while (!deadline.hasExpired() && IsAwaitingReply()) {
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+        QThread::msleep(1);
+    }
 }
 
 }
