@@ -33,7 +33,7 @@ static std::string LogglyUrl() {
 static void DescribeRun(const Environment& environment, HttpOptions::TextPairs& form) {
     form.insert(form.end(), {{"AppId", Text(Environment::AppId)},
                              {"Application_Environment", Text(GameConstants::EnvName)},
-                             {"Device_Platform", Text(Environment::Platform)},
+                             {"Device_Platform", Environment::Platform()},
                              {"Application_Version", environment.AppVersion.ToVersionString()}});
     if (const auto& manifest = ServiceLocator::Manifest)
         form.emplace_back("Manifest_Version", manifest->LoadedVersionString());

@@ -56,7 +56,7 @@ QCoro::Task<bool> Download(std::string key, bool force) {
     const std::string name = NameOf(key);
     const auto address = [name](const ApplicationVersion& version) {
         return Text(Environment::Current->AssetPath(), "LanguageFonts/", name, "-", version.ToVersionString(),
-                    "-", Environment::Platform, ".bin");
+                    "-", Environment::Platform(), ".bin");
     };
     try {
         const auto file = co_await ManifestManager::LoadFileDefinedInManifest(

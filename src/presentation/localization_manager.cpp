@@ -143,7 +143,7 @@ QCoro::Task<bool> LocalizationManager::UpdateDataFile(std::string locale, bool f
         const Environment& environment = *Environment::Current;
         return StringUtils::UriCombine(
             {environment.AssetPath(), "Localization", "CompiledLocalization",
-             LocaleUtils::GetManifestFileName(locale, version.ToVersionString(), environment.Platform)});
+             LocaleUtils::GetManifestFileName(locale, version.ToVersionString(), Environment::Platform())});
     };
     const auto file = co_await ManifestManager::LoadFileDefinedInManifest(
         StringUtils::UriCombine({"CompiledLocalization", LocaleUtils::GetManifestKey(locale)}),

@@ -239,7 +239,8 @@ QCoro::Task<bool> RewardedPlayManager::TrackNewlyVisibleOffers(const std::vector
 void RewardedPlayManager::ClickOnRewardedApp(std::int64_t rewardedAppId) const {
     const RewardedApp* app = GetApp(rewardedAppId);
     if (!app) return log.Error("click on null app");
-    const std::string link = GetAdjustLinkWithLabel(app->AndroidClickUrl);
+    const bool isOnIOS = Environment::Platform() == "ios";
+    const std::string link = GetAdjustLinkWithLabel(isOnIOS ? app->iOSClickUrl : app->AndroidClickUrl);
     if (link.starts_with("market:")) AddressOpener::Current().Open(link);
     else AddressOpener::Current().OpenWebPage(link);
 }
@@ -374,7 +375,9 @@ QCoro::Task<std::string> RewardedPlayManager::DevGetOfferCompleteString(std::int
     ServiceLocator::Sound->PlayClip("AdminAction");
     Json parameters = {{"OfferId", Text(offerId)}};
     if (dropLabel) parameters["DropLabel"] = "true";
-    parameters.update({{"adid", attributionId}, {"advertising_id", advertisingId}, {"Platform", "Android"}});
+    parameters.update({{"adid", attributionId},
+                       {"advertising_id", advertisingId},
+                       {"Platform", Device::Current().platform}});
     const RewardedCommandResult result =
         co_await Post(DevRewardedActionCommand("GenerateCompleteOfferUrl", parameters));
     co_return result.successful ? SafeGetString(result.Content, "ResponseString") : "";

@@ -49,7 +49,7 @@ static void Post(const char* action, const Json& report) {
                  {"UserSessionToken", GameState::UserAccount->sessionToken},
                  {"AppId", Environment::AppId},
                  {"DeviceId", Environment::Current->DeviceId()},
-                 {"Platform", Environment::Platform},
+                 {"Platform", Environment::Platform()},
                  {"AppVersion", Environment::Current->AppVersion.ToVersionString()}};
     body.update(report);
     TaskExtensions::WrapErrors(Send(action, body.dump(-1, ' ', false, Json::error_handler_t::replace)));

@@ -64,7 +64,7 @@ QCoro::Task<bool> ManifestManager::Init(ManifestConfiguration configuration,
 
     const std::string url =
         Text("https://", configuration.cdnUrl, "/Manifests/", GameConstants::EnvName, "/manifest-",
-             Environment::Current->Platform, '-', requiredVersion_.ToVersionString(), ".bytes");
+             Environment::Platform(), '-', requiredVersion_.ToVersionString(), ".bytes");
     log.Info("Beginning download of manifest from ", url);
     const HttpResponse response = co_await Fetch(url);
     if (!response.success || response.bytes.empty()) {

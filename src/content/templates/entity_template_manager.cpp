@@ -23,7 +23,7 @@ constexpr auto GameDataManifestPath = "Data/GameData.bin";
 
 std::string GenerateUrlPathFromVersion(const ApplicationVersion& version) {
     const Environment& environment = *Environment::Current;
-    return Text(environment.AssetPath(), "GameData-", version.ToVersionString(), '-', environment.Platform,
+    return Text(environment.AssetPath(), "GameData-", version.ToVersionString(), '-', Environment::Platform(),
                 ".bin");
 }
 

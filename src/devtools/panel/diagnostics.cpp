@@ -37,7 +37,7 @@ std::string DescribeSession(const std::string& advertisingId, const std::string&
     line("Player: ", GameState::Player->Id());
     line("System Language: ", environment.SystemLocale());
     line("Environment: ", GameConstants::EnvName);
-    line("Platform: ", Environment::Platform);
+    line("Platform: ", Environment::Platform());
     line("Adjust ID ", attribution.AdId());
     line("Application Version: ", environment.AppVersion.ToVersionString());
     line("Manifest Version: ", ServiceLocator::Manifest->LoadedVersionString());

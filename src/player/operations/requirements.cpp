@@ -205,7 +205,7 @@ constexpr Rule Rules[] = {
     {schema::IncentivizedNetworkRequirement, [](P, R, T) { return Around().GetAttribution().isIncentivized; }},
     {schema::PartnerNetworkNetworkRequirement, [](P, R, T) { return Around().GetAttribution().isPartnerNetworkIncentivized; }},
     {schema::CPIRequirement, [](P, R, T) { return Around().GetAttribution().costPerInstallCents; }},
-    {schema::PlatformRequirement, [](P, R r, T) { return r.check_subject() == Environment::Platform; }},
+    {schema::PlatformRequirement, [](P, R r, T) { return r.check_subject() == Environment::Platform(); }},
     {schema::RamRequirement, [](P, R, T) { return MemoryMegabytes(); }},
     {schema::DeviceModelRequirement, [](P, R r, T) { return MatchesAnySubject(r, Device::Current().model, IsSameText); }},
     {schema::OSNameRequirement, [](P, R r, T) { return MatchesAnySubject(r, Device::Current().operatingSystem, BeginsWith); }},

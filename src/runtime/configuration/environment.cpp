@@ -105,6 +105,8 @@ void Environment::GetAndroidAppSetId() {
     WriteToConsole(LogLevel::Info, Text("ASID: ", AndroidAppSetId));
 }
 
+std::string Environment::Platform() { return ToQt(Device::Current().platform).toLower().toStdString(); }
+
 std::int32_t Environment::AndroidVersion() const { return Device::Current().sdkLevel; }
 
 std::string Environment::SystemLocale() const {
@@ -132,7 +134,7 @@ std::string Environment::AssetBasePath() const {
 }
 
 std::string Environment::AssetPath() const {
-    return Text(AssetBasePath(), "/", GameConstants::EnvName, "/", Platform, "/");
+    return Text(AssetBasePath(), "/", GameConstants::EnvName, "/", Platform(), "/");
 }
 
 std::string Environment::MainPlayerStateBlobName() const {

@@ -23,8 +23,6 @@ enum class EnvironmentType { Unknown, Local, Dev, Staging, Production };
 // The build and the device that the game runs on, and what service discovery said about both.
 class Environment {
 public:
-    static constexpr std::string_view Platform = "android";
-
     static inline std::shared_ptr<Environment> Current;  // empty until loaded; a restart loads it anew
     static void Load();
     // From the lines of the build's own resource, such as "version=1.4.7".
@@ -56,6 +54,7 @@ public:
     bool IsReviewableBuild() const { return !LatestVersion || AppVersion.IsAfter(*LatestVersion); }
 
     // The device.
+    static std::string Platform();        // "android" or "ios"
     std::int32_t AndroidVersion() const;  // SDK level
     bool IsAboveAndroidNougat() const { return AndroidVersion() > 25; }
     bool IsAndroidNougatOrBelow() const { return !IsAboveAndroidNougat(); }

@@ -8,6 +8,8 @@
 
 #include "common/files/json.h"
 #include "common/texts/text.h"
+#include "runtime/configuration/environment.h"
+#include "runtime/device/device.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
@@ -93,10 +95,11 @@ ProductInitializationResults ParseResponse(const std::string& text) {
 
     const auto& configuration = response->app_details().app_configuration();
     if (const auto* platform = PlatformConfiguration(configuration)) {
+        const std::string_view phone = Device::Current().platform;
         const Json* versions = &json;
         for (const FieldName name : {FieldName{"appDetails", "app_details"},
                                      {"appConfiguration", "app_configuration"},
-                                     {"Android", "Android"},
+                                     {phone, phone},
                                      {"manifestVersionMap", "manifest_version_map"}})
             versions = &Member(*versions, name);
         results.manifest = {.cdnUrl = configuration.cdn_url(),
@@ -122,13 +125,17 @@ QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, Discovery
     co_return ParseResponse(response.bytes);
 }
 
+static bool IsOnIOS() { return Game::Environment::Platform() == "ios"; }
+
 const schema::discovery::ApplicationConfiguration* PlatformConfiguration(
     const schema::discovery::GlobalConfiguration& configuration) {
+    if (IsOnIOS()) return configuration.has_ios() ? &configuration.ios() : nullptr;
     return configuration.has_android() ? &configuration.android() : nullptr;
 }
 
 const std::string& AppUrl(const schema::discovery::ProductDetails& product) {
-    return product.production_application().android_app_url();
+    const auto& application = product.production_application();
+    return IsOnIOS() ? application.ios_app_url() : application.android_app_url();
 }
 
 }

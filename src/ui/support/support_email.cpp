@@ -49,7 +49,7 @@ static std::string DescribePlayer(const Player& player) {
 
 static std::string DescribeDevice(const Player& player) {
     const Device& device = Device::Current();
-    return Line("Platform: ", Environment::Platform) + Line("Device: ", device.model) +
+    return Line("Platform: ", Environment::Platform()) + Line("Device: ", device.model) +
            Line("Country: ", GameState::GeoIp ? GameState::GeoIp->country() : "") +
            Line("OS: ", device.operatingSystem, " ", GetRevCode(player));
 }

@@ -1,5 +1,6 @@
 #include "services/discovery/product_catalog_manager.h"
 
+#include "runtime/device/device.h"
 #include "runtime/game_state.h"
 #include "runtime/network/local_server.h"
 #include "services/backend_test.h"
@@ -50,6 +51,22 @@ TEST_F(ProductCatalog, KeepsTheOrderOfTheReply) {
         "/Discover?Action=Discover&AppId=65&IncludeCatalog=true&IncludeInstruments=true&IncludeAds=true&"
         "IncludeAdsPlatform=true&IncludeMOTDs=true&IncludeXPromos=true&IncludeRC=true&IncludeUGC=true&__"
         "cb="));
+}
+
+TEST_F(ProductCatalog, ReadsWhatIsMeantForThisKindOfPhone) {
+    const LocalServer service([](const auto&, auto& response) {
+        response.set_content(R"({"fullCatalog":{},"app_details":{"appConfiguration":{
+            "iOS":{"defaultManifestVersion":"iOS","manifestVersionMap":{"1.0":"iOS"}},
+            "Android":{"defaultManifestVersion":"Android","manifestVersionMap":{"1.0":"Android"}}}}})",
+                             "application/json");
+    });
+    SetBackendAddress(service.Url(""));
+    for (const char* platform : {"Android", "iOS"}) {
+        Device::Current().platform = platform;
+        const auto results = Await(manager.Init(65));
+        EXPECT_EQ(results->manifest->defaultManifestVersion, platform);
+        EXPECT_EQ(results->manifest->manifestVersionMap.at(0).second, platform);
+    }
 }
 
 TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
