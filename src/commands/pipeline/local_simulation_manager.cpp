@@ -72,9 +72,9 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     applicationVersion_ = std::move(applicationVersion);
     const auto running = ApplicationVersion::Parse(applicationVersion_);
 
-    const std::string saveName = Environment::Current->MainPlayerStateBlobName();
-    std::string remoteBytes;
+    std::string saveName, remoteBytes;
     if (!useLocalDataOnly) {
+        saveName = Environment::Current->MainPlayerStateBlobName();
         const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
         remoteBytes = fetched.Bytes();
         if (!fetched.successful && remoteBytes.empty()) co_return {.errorMessage = FetchFailed};

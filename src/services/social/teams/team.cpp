@@ -54,6 +54,7 @@ std::optional<TeamSummary> TeamSummary::Parse(const Json& record) {
                            .weeklyHelps = SafeGetInt(record, "WeeklyRequestVolume"),
                            .isNewbieGuild = SafeGetBool(record, "IsNewbie"),
                            .isAwaiting = SafeGetBool(record, "IsAwaiting")};
+    // Whatever the lines say, of the numbers only negative ones are refused: a missing one reads as 0.
     if (read.teamId < 0) return Refuse(log, "Team summary missing team id");
     if (read.teamName.empty()) return Refuse(log, "Team summary missing team name");
     if (read.teamMemberCount < 0) return Refuse(log, "Team summary missing member count");
