@@ -27,6 +27,10 @@ struct RoadStage {
 };
 using Road = std::vector<RoadStage>;
 
+// A longer road may put its last wave past the number of somebody who had won the last of all. Their extra
+// waves are then 0 or less, and are saved from here down, as -1 stands for none.
+constexpr std::int32_t YetToReturn = -2;
+
 // What the player has won since the last new beginning, by the numbers that the waves had then.
 struct Standing {
     RoadStage open;  // the stage that was being won
@@ -78,13 +82,15 @@ Standing StandingOn(const Player& player, const Road& road) {
     const schema::Player& record = player.Record();
     const std::int32_t end = road.back().end, extraWaves = record.extra_wave_counter();
     const std::int32_t extraWavesWon = record.last_completed_extra_wave_index();
-    const bool hasYetToReturn = extraWavesWon < -1;  // as GoOnAtNumber notes it
+    const bool hasYetToReturn = extraWavesWon <= YetToReturn;
     const auto open = FindOpen(player, road);
     Standing standing{.open = open == road.end() ? RoadStage{.start = end, .end = end} : *open};
     standing.won = standing.open.start + record.last_completed_wave_index() + 1;
     standing.hasWonAll = open != road.end() && (standing.won >= end || (hasYetToReturn && open->end == end));
     if (standing.hasWonAll)
-        standing.won = end - 1 + (hasYetToReturn ? extraWavesWon : std::max({extraWavesWon, extraWaves, 1}));
+        standing.won =
+            end - 1 +
+            (hasYetToReturn ? extraWavesWon - YetToReturn : std::max({extraWavesWon, extraWaves, 1}));
 
     const std::int32_t wave = standing.open.start + record.cur_wave_index() + 1;
     const bool isBeyond = standing.hasWonAll && !hasYetToReturn;
@@ -105,6 +111,10 @@ bool IsPastTheEnd(const Player& player, const Standing& standing, const Road& ro
     return open->start + player.Record().last_completed_wave_index() + 1 >= road.back().end;
 }
 
+void StayWithin(const RoadStage& stage, schema::Player& record) {
+    record.set_cur_wave_index(std::min(record.cur_wave_index(), std::max(stage.Waves() - 1, 0)));
+}
+
 // There the wave's number is all that counts, so it stays, however long the road has become.
 void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
     schema::Player& record = player.Record();
@@ -121,12 +131,18 @@ void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
         standing.hasWonAll && stage == open ? std::min(stage->Waves(), standing.open.Waves()) : 0;
     const std::int32_t won = std::clamp(standing.won - stage->start, wonThere, stage->Waves());
     const std::int32_t end = road.back().end;
-    // Below 1 the number has yet to return to the end, whose boss is as strong as if it were another one.
-    const std::int32_t extraWaves = stage->start + won == end ? standing.won - end + 1 : 0;
-    record.set_last_completed_extra_wave_index(extraWaves);
-    record.set_last_completed_wave_index(stage->start + won == end && extraWaves < 1 ? won - 2 : won - 1);
+    const bool hasWonAll = stage->start + won == end;
+    const std::int32_t extraWaves = hasWonAll ? standing.won - end + 1 : 0;
+    // The end's boss is then as strong as if it were another one.
+    const bool hasYetToReturn = hasWonAll && extraWaves < 1;
+    record.set_last_completed_extra_wave_index(hasYetToReturn ? extraWaves + YetToReturn : extraWaves);
+    record.set_last_completed_wave_index(hasYetToReturn ? won - 2 : won - 1);
     record.set_extra_wave_counter(std::max(standing.next - end, 0));
-    if (standing.isOnTrip && Find(road, record.cur_stage_etid()) != road.end()) return;
+    const auto visited = Find(road, record.cur_stage_etid());
+    if (standing.isOnTrip && visited != road.end()) {
+        StayWithin(*visited, record);
+        return;
+    }
     record.set_cur_stage_etid(stage->etid);
     record.set_cur_wave_index(
         std::clamp(standing.next - stage->start - 1, 0, std::max(stage->Waves() - 1, 0)));
@@ -137,7 +153,8 @@ void GoOnInStage(Player& player, const Standing& standing, const Road& before, c
     // Whoever stands behind a new stage, or has begun one there, has passed it.
     const auto isReached = [&](const RoadStage& stage) {
         return stage.etid == record.cur_stage_etid() || player.IsStageComplete(stage.etid) ||
-               (stage.etid == standing.open.etid && record.last_completed_wave_index() >= 0);
+               (stage.etid == standing.open.etid &&
+                (standing.isOnTrip || record.last_completed_wave_index() >= 0));
     };
     const auto furthest = std::find_if(road.rbegin(), road.rend(), isReached);
     if (furthest != road.rend())
@@ -159,8 +176,7 @@ void GoOnInStage(Player& player, const Standing& standing, const Road& before, c
     // Nobody is led past a boss at the end.
     const std::int32_t lastWon = std::max(open->Waves() - 2, -1);
     record.set_last_completed_wave_index(std::min(record.last_completed_wave_index(), lastWon));
-    const std::int32_t lastWave = std::max(Find(road, record.cur_stage_etid())->Waves() - 1, 0);
-    record.set_cur_wave_index(std::min(record.cur_wave_index(), lastWave));
+    StayWithin(*Find(road, record.cur_stage_etid()), record);
     record.set_extra_wave_counter(0);
     record.set_last_completed_extra_wave_index(std::min(record.last_completed_extra_wave_index(), 0));
 }

@@ -105,6 +105,17 @@ TEST(ContentChanges, LeaveWhoeverWinsTheLastWaveAgainAndAgainTheNumber) {
     }
 }
 
+TEST(ContentChanges, LeaveWhoeverVisitsAStageFromTheEndOnAWaveThatThereIs) {
+    SampleGame game;
+    game.player->ProgressWaves(5);
+    Execute(game, WaveCompleteCommand::Create());
+    Execute(game, SetStageCommand::Create(FirstStage));
+    for (int wins = 0; wins < 2; ++wins) Execute(game, WaveCompleteCommand::Create());
+    Stage(game, FirstStage).mutable_waves()->RemoveLast();
+    game.Reload();
+    EXPECT_EQ(game.player->CurWaveNumber(), 2);
+}
+
 TEST(ContentChanges, LeadOnFromAStageWhoseNextOneIsGone) {
     SampleGame game;
     AddStage(game, LastStage, 0);

@@ -11,6 +11,7 @@
 #include "player/grant_context.h"
 #include "player/progression.h"
 #include "player/rules/missed_unlocks.h"
+#include "player/stage_chain.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -105,9 +106,11 @@ constexpr PlayerKind PlayerKinds[] = {
     {"a beginner in mid-fight", [](SampleGame& game) { GoToWave(game, 8); game.player->Record().set_wave_kill_count(5); }},
     {"at wave 40", [](SampleGame& game) { GoToWave(game, 40); }},
     {"at wave 40, on a trip", [](SampleGame& game) { GoToWave(game, 40); VisitTheFirstStage(game); }},
+    {"at wave 66, on a trip", [](SampleGame& game) { GoToWave(game, 66); VisitTheFirstStage(game); }},
     {"a member at wave 70", [](SampleGame& game) { GoToWave(game, 70); game.player->Record().set_gratis_account(true); }},
     {"at wave 84", [](SampleGame& game) { GoToWave(game, 84); }},
     {"at wave 84, on a trip", [](SampleGame& game) { GoToWave(game, 84); VisitTheFirstStage(game); }},
+    {"at wave 89", [](SampleGame& game) { GoToWave(game, 89); }},
     {"at wave 300", [](SampleGame& game) { GoToWave(game, 300); }},
     {"at wave 300, on a trip", [](SampleGame& game) { GoToWave(game, 300); VisitTheFirstStage(game); }},
     {"begun anew", [](SampleGame& game) { GoToWave(game, 150); Execute(game, PrestigeCommand::Create(true)); GoToWave(game, 3); }},
@@ -186,6 +189,13 @@ int NextPaidWave(const Player& player) {
     return wave <= end ? wave : end + std::max(record.last_completed_extra_wave_index(), 0);
 }
 
+// As the map shows it.
+bool IsOpen(const Player& player, std::int32_t stageEtid) {
+    const std::vector<std::int32_t> stages = StageChain(player);
+    const auto stage = std::ranges::find(stages, stageEtid);
+    return stage == stages.begin() || player.IsStageComplete(*std::prev(stage));
+}
+
 // In the shelf and in hand, as far as they are of use.
 int CountShelfCards(const Player& player) {
     const schema::EntityTemplate& shelf = *player.GetUtilityByType(schema::MergeBoardSlot);
@@ -231,6 +241,8 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
             EXPECT_EQ(fitted.wave_kill_count(), save.wave_kill_count());
             for (const auto& [etid, isComplete] : save.completed_stages())
                 EXPECT_TRUE(player.IsStageComplete(etid)) << etid;
+            for (const std::int32_t etid : StageChain(*before))
+                if (IsOpen(*before, etid)) EXPECT_TRUE(IsOpen(player, etid)) << etid;
 
             // What they had
             for (int i = 0; i < schema::TowerClassCount; ++i)
