@@ -260,6 +260,9 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
             const Player& newcomer = *other.player;
             EXPECT_GE(fitted.tower_placement_states_size(), newcomer.Record().tower_placement_states_size());
             EXPECT_GE(CountShelfCards(player), CountShelfCards(newcomer));
+            for (int i = 0; i < schema::TowerClassCount && !hasBegunAnew; ++i)
+                EXPECT_GE(player.IsTowerClassUnlocked(schema::TowerClass(i)),
+                          newcomer.IsTowerClassUnlocked(schema::TowerClass(i)));
             for (const auto* powerUp : release.GetEntityTemplatesByTag(schema::PowerUp, false))
                 EXPECT_GE(player.IsUnlocked(powerUp->entity_template_id()),
                           newcomer.IsUnlocked(powerUp->entity_template_id()));
