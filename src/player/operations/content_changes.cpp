@@ -63,18 +63,20 @@ Road RecallRoad(const Player& player, const Road& today) {
     if (!road.empty()) return road;
 
     // An older save doesn't know them. But if it counts extra waves, the last one that was won in the open
-    // stage was the last of all.
-    const auto current = Find(today, record.cur_stage_etid());
-    const auto open =
-        current == today.end() || player.IsStageComplete(current->etid) ? FindOpen(player, today) : current;
-    if (open == today.end() || record.last_completed_extra_wave_index() <= 0) return today;
+    // stage was the last of all, also if the stage has gone since.
+    if (record.last_completed_extra_wave_index() <= 0) return today;
+    std::int32_t end = 0;
     for (const RoadStage& stage : today) {
-        const bool isOpen = stage.etid == open->etid;
-        if (!isOpen && !player.IsStageComplete(stage.etid)) continue;
-        const std::int32_t start = road.empty() ? 0 : road.back().end;
-        const std::int32_t waves = isOpen ? record.last_completed_wave_index() + 1 : stage.Waves();
-        road.push_back({stage.etid, start, start + waves});
+        if (!player.IsStageComplete(stage.etid)) continue;
+        road.push_back({stage.etid, end, end + stage.Waves()});
+        end = road.back().end;
     }
+    std::int32_t open = record.cur_stage_etid();
+    if (player.IsStageComplete(open)) {  // on a trip
+        const auto next = FindOpen(player, today);
+        open = next == today.end() ? 0 : next->etid;
+    }
+    road.push_back({open, end, end + record.last_completed_wave_index() + 1});
     return road;
 }
 

@@ -105,6 +105,22 @@ TEST(ContentChanges, LeaveWhoeverWinsTheLastWaveAgainAndAgainTheNumber) {
     }
 }
 
+TEST(ContentChanges, LeaveWhoeverHasWonAllTheNumberIfTheLastStageGoes) {
+    for (const auto& [isOnTrip, isOlderSave] :
+         {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+        SCOPED_TRACE(testing::Message() << "trip " << isOnTrip << ", older save " << isOlderSave);
+        SampleGame game;
+        game.player->ProgressWaves(5);
+        for (int wins = 0; wins < 4; ++wins) Execute(game, WaveCompleteCommand::Create());
+        if (isOnTrip) Execute(game, SetStageCommand::Create(FirstStage));
+        if (isOlderSave) game.player->Record().clear_counters();
+        Stage(game, FirstStage).clear_next_stage_etid();
+        game.Reload();
+        while (game.player->Record().cur_wave_index() < 2) Execute(game, WaveCompleteCommand::Create());
+        EXPECT_EQ(game.player->CurWaveNumber(), 9);
+    }
+}
+
 TEST(ContentChanges, LeaveWhoeverVisitsAStageFromTheEndOnAWaveThatThereIs) {
     SampleGame game;
     game.player->ProgressWaves(5);
