@@ -7,6 +7,7 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
+#include "ui/tutorial/tutorial_overlay.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
@@ -26,7 +27,9 @@ void CreateUXScriptManager() {
         [](const auto&) { ConversionEvents::TrackTutorialComplete(); }));
     ServiceLocator::UXScripts = scripts;
 
-    ServiceLocator::UI->IsBackKeyIgnored = UXScriptManager::IsScriptRunning;
+    ServiceLocator::UI->IsBackKeyIgnored = [] {
+        return UXScriptManager::IsScriptRunning() && !TutorialOverlay::HasGivenWay();
+    };
     ServiceLocator::UI->OnDialogsSettled = [] { UXScriptManager::Ask(schema::GameScriptContext); };
 }
 

@@ -10,6 +10,7 @@
 #include "runtime/device/real_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/tutorial.pb.h"
+#include "ui/items/modal_item.h"
 #include "ui/items/ui_utils.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/texts/format.h"
@@ -27,6 +28,13 @@ TutorialOverlay* TutorialOverlay::Create() {
     UIUtils::SetParent(*overlay, *SceneBindings::Instance()->TutorialCanvas);
     overlay->Follow();
     return overlay;
+}
+
+bool TutorialOverlay::HasGivenWay() {
+    return std::ranges::any_of(SceneBindings::Instance()->TutorialCanvas->childItems(), [](auto* item) {
+        const auto* overlay = qobject_cast<TutorialOverlay*>(item);
+        return overlay && overlay->isEnabled() && overlay->IsTargetCovered();
+    });
 }
 
 void TutorialOverlay::BeginHide() {
@@ -114,6 +122,12 @@ void TutorialOverlay::Refresh() {
     hasGesturePosition_ = position.has_value();
     gesturePosition_ = position.value_or(gesturePosition_);
     emit changed();
+}
+
+// One that is still looked for may be in the very dialog that is open.
+bool TutorialOverlay::IsTargetCovered() const {
+    const QQuickItem* target = subject_ ? subject_ : target_;
+    return target ? IsCovered(*target) : gestureKey_.empty() && ServiceLocator::UI->IsDialogOpen();
 }
 
 void OverlayAction::Begin(const schema::UXScriptAction& step) {

@@ -29,6 +29,8 @@ public:
     static constexpr const char* BuyButtonKey = "buy_tower";
 
     static TutorialOverlay* Create();  // on the tutorial's canvas; null without its layout
+    // Whether something lies over what the running step is about, for the player to close.
+    static bool HasGivenWay();
     void BeginHide();
 
     void ShowLayout(const QString& name, const schema::LocalizationKey& text,
@@ -48,6 +50,7 @@ private:
     void AimDrag();
     std::optional<QPointF> PlaceGesture() const;
     void Refresh();
+    bool IsTargetCovered() const;
 
     std::string gestureKey_, highlightKey_;  // of the target, which is looked for by one of them
     int looksForTarget_ = 0;

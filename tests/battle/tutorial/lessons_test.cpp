@@ -109,6 +109,34 @@ TEST_F(Lessons, GiveWayToADialog) {
     EXPECT_EQ(ActivePlayer().Record().tower_states_size(), 1);
 }
 
+TEST_F(Lessons, LetTheBackKeyCloseOnlyWhatWasOpenedOverThem) {
+    Open();
+    TapWhereItPoints("Buy a tower");
+    WaitForWords("Drag it");
+    Tap("settingsButton");
+    EXPECT_EQ(TopDialog(), "SettingsDialog");
+    for (const char* left : {"the settings", "the lesson"}) {
+        PressBack();
+        EXPECT_EQ(TopDialog(), "") << left;
+        Step(0.5);
+    }
+
+    Given([](Player& player) {
+        player.ProgressWaves(13);
+        GiveOneUpgrade(player, "e_acorn_popper");
+        SetLearnt(player, {"upgrade"});
+    });
+    for (const char* words : {"stronger for good", "enough cards"}) TapWhereItPoints(words);
+    WaitForWords("upgrade it");
+    AlertDialog::Display("Hear", "Something came up.");
+    Step(0.5);
+    for (int time = 0; time < 3; ++time) {
+        PressBack();
+        EXPECT_EQ(TopDialog(), "TowerUpgradeDialog") << "the lesson points into it";
+        Step(0.5);
+    }
+}
+
 TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
     Given([](Player& player) {
         player.ProgressWaves(9);
