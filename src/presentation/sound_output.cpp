@@ -7,7 +7,7 @@
 
 #include "common/texts/text.h"
 
-#ifdef __linux__
+#ifdef __GLIBC__
 #include <sys/mman.h>
 #include <unistd.h>
 #endif
@@ -30,7 +30,7 @@ allow-moves = true
 )";
 
 void SoundOutput::Prepare() {
-#ifdef __linux__
+#ifdef __GLIBC__
     // OpenAL takes most of them from a file alone. This one lies in memory and goes with the game.
     const int file = memfd_create("sound settings", MFD_CLOEXEC);
     if (file < 0 || write(file, Settings.data(), Settings.size()) < 0) return;

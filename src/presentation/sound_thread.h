@@ -3,8 +3,8 @@
 #include <functional>
 
 // Sounds have a thread of their own. A sound server may keep whoever asks it waiting, even for ever; then the
-// game falls silent, but goes on. So whatever touches Qt's sounds or their outputs does it here. The thread
-// ends with the application.
+// game falls silent, but goes on. So whatever touches OpenAL does it here. The thread ends with the
+// application.
 namespace Zedoza::Game::SoundThread {
 
 // Returns at once; the tasks are done one after the other.
