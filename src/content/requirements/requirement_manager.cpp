@@ -12,6 +12,12 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.RequirementManager");
 
+// Newer content may ask for what nobody here can tell. That isn't met, nor is what combines or denies it.
+static bool IsKnown(const schema::Requirement& requirement) {
+    return schema::RequirementType_IsValid(requirement.requirement_type()) &&
+           std::ranges::all_of(requirement.sub_requirements(), IsKnown);
+}
+
 bool RequirementManager::Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted) {
     switch (checkType) {
         case schema::EqualTo: return valueToWanted == 0;
@@ -33,8 +39,7 @@ RequirementResult RequirementManager::CheckRequirements(const RequirementList& r
 
 bool RequirementManager::CheckRequirement(const schema::Requirement& requirement,
                                           const IGetRequirementsValue& values, DateTime time) {
-    // Of newer content: nobody here can tell.
-    if (!schema::RequirementType_IsValid(requirement.requirement_type())) return false;
+    if (!IsKnown(requirement)) return false;
     switch (requirement.requirement_type()) {
         case schema::Unachieveable: return false;
         case schema::TrueRequirement: return true;

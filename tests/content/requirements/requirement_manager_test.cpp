@@ -50,6 +50,7 @@ struct CountingValues : IGetRequirementsValue {
 TEST(RequirementManager, AsksAndComparesValues) {
     using namespace schema;
     const Requirement has3 = Coins(EqualTo, 3), has4 = Coins(EqualTo, 4), never = Of(Unachieveable);
+    const Requirement newer = Of(static_cast<RequirementType>(20000));  // of a newer game's content
 
     struct Case {
         Requirement requirement;
@@ -69,7 +70,8 @@ TEST(RequirementManager, AsksAndComparesValues) {
 
              Case{never, false, 0},
              Case{Of(TrueRequirement), true, 0},
-             Case{Of(static_cast<RequirementType>(20000)), false, 0},  // of a newer game's content
+             Case{newer, false, 0},
+             Case{Of(NotRequirement, {newer}), false, 0},
 
              Case{Of(AndRequirement), true, 0},
              Case{Of(AndRequirement, {has3, has3}), true, 2},
