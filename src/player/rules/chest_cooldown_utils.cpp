@@ -143,6 +143,7 @@ void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft) {
 }
 
 bool AreAnyFreeOrAdChestsAvailable(const Player& player, bool hasVideo) {
+    if (!player.IsFeatureUnlocked(KnownETs::TowerMenuFeature)) return false;
     return (hasVideo && GetAdChestState(player) != ChestState::OnCooldown) ||
            FindItem(player, [&](const schema::ShopItem& item) { return IsFreeNow(player, item); });
 }

@@ -20,7 +20,8 @@ void OnConsumeAdChest(Player& player);
 TimeSpan GetFreeNormalChestTimeLeft(const Player& player);
 TimeSpan GetFreeSilverChestTimeLeft(const Player& player);
 TimeSpan GetFreeGoldChestTimeLeft(const Player& player);
-// The one for an advert counts only while there is a video to watch.
+// None before there is a tower menu for their cards. The one for an advert counts only while there is a video
+// to watch.
 bool AreAnyFreeOrAdChestsAvailable(const Player& player, bool hasVideo);
 void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft);  // of them all
 

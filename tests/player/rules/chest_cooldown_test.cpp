@@ -44,6 +44,7 @@ TEST(ChestCooldowns, TimeTheShopsFreeChests) {
     const auto isAnyReady = [&](bool hasVideo) {
         return ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*game.player, hasVideo);
     };
+    game.content->Add(KnownETs::TowerMenuFeature, "e_tower_menu", "feature {}");
     ChestCooldownUtils::OnConsumeAdChest(*game.player);
     game.clock.Advance(1799);
     EXPECT_FALSE(isAnyReady(true));
