@@ -230,6 +230,17 @@ TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
     EXPECT_FALSE(isCalling("villageShopButton")) << "there is no video for the other one";
 }
 
+TEST_F(ShelvesTest, PricesNoPackThatTheStoreHasRetired) {
+    Store().Unlisted = {"e_iap_gems_1"};
+    BeginAtWave(27);
+    OpenMenu();
+    EXPECT_FALSE(Find("buyButton", Find("gems_1")));
+    EXPECT_TRUE(Find("buyButton", Find("gems_2")));
+    Buy("silver_chest");
+    ASSERT_EQ(TopDialog(), "GenericPackageDialog");
+    EXPECT_EQ(Read("goods"), "×450") << "the next larger one";
+}
+
 TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
     BeginAtWave(27, 200);
     GoToVillage();

@@ -5,9 +5,11 @@
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/store/iap_manager.h"
 #include "ui/dialogs/alert_dialog.h"
 
 namespace Zedoza::Game::OutOfPremium {
@@ -32,12 +34,13 @@ std::int32_t GetSufficientPremiumPackage(const Player& player, std::int32_t addi
                grant.grant_subject_id() == KnownETs::PremiumCurrency &&
                grant.grant_amount() >= additionalPremiumRequired;
     };
+    const auto store = ServiceLocator::IapManager;
     std::int32_t cheapest = EntityTemplate::NULL_ETID;
     std::optional<std::int32_t> lowestPennies;
     for (const schema::ShopItem& item : catalog->components().shop_catalog().contents()) {
         if (!item.iap_entity_template_id()) continue;  // not sold for money
         const schema::EntityTemplate* package = player.GetEntityTemplateById(item.iap_entity_template_id());
-        if (!package) continue;
+        if (!package || (store && !store->IsSold(item.iap_entity_template_id()))) continue;
         const schema::IAPComponent& iap = package->components().iap();
         if (!std::any_of(iap.grants().begin(), iap.grants().end(), suffices)) continue;
         if (lowestPennies && iap.msrp_pennies() >= *lowestPennies) continue;

@@ -46,6 +46,7 @@ static QCoro::Task<bool> CheckIsConsumable(std::int32_t etid) {
 
 Price PriceOf(std::int32_t productEtid) {
     const IIAPManager& store = *ServiceLocator::IapManager;
+    if (!store.IsSold(productEtid)) return {};
     return Price::Money(store.HasCompletedLoading() ? store.GetListing(productEtid).localizedPrice
                                                     : Loc::alize("buy_button_text"));
 }

@@ -12,7 +12,7 @@
 // screen goes.
 namespace Zedoza::Game::Checkout {
 
-// The store's price, or "Buy" while it has named none.
+// The store's price, or "Buy" while it has named none. Without a kind for what it sells no longer.
 Price PriceOf(std::int32_t productEtid);
 
 // False, after an alert, if the store isn't there even when asked again.

@@ -46,6 +46,7 @@ public:
     std::vector<const schema::EntityTemplate*> GetPurchaseableSubscriptions(std::string_view groupId) const;
     // As the store would sell it to this player: a trial comes once in a lifetime.
     StoreListing GetListing(std::int32_t etid) const;
+    // Until the store has answered, everything is.
     virtual bool IsSold(std::int32_t etid) const { return GetPurchaseableItem(etid); }
 
     // The location names the screen, for the statistics. Given grants are paid in place of the product's own.

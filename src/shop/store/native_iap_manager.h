@@ -26,7 +26,9 @@ public:
 
     QCoro::Task<bool> Init() override;
     QCoro::Task<bool> LoadAgain() override;
-    bool IsSold(std::int32_t etid) const override { return productMapping_.contains(etid); }
+    bool IsSold(std::int32_t etid) const override {
+        return !HasCompletedLoading() || productMapping_.contains(etid);
+    }
     QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                    GrantList purchaseGrants) override;
     QCoro::Task<PurchaseResult> PurchaseSubscription(std::int32_t etid, std::string location) override;
