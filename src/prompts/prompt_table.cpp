@@ -132,7 +132,9 @@ AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
 }
 
 AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
-    return IsStoreReady() ? IfDue(result) : AdPromptResult{};
+    return IsStoreReady() && ServiceLocator::IapManager->IsSold(KnownETs::IapStarterBundle)
+               ? IfDue(result)
+               : AdPromptResult{};
 }
 
 AdPromptResult GetProgressiveOffer(InterstitialResult&) {
