@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "player/player.h"
+#include "player/stage_chain.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
 
@@ -25,8 +26,12 @@ std::int32_t CurExtraWaveIndex(const Player& player) {
 
 std::int32_t FurthestWaveNumber(const Player& player) {
     const schema::Player& record = player.Record();
-    const std::int32_t roundsLost = record.last_completed_extra_wave_index() - record.extra_wave_counter();
-    return player.CurWaveNumber() + (IsOnFinalWave(player) ? std::max(roundsLost, 0) : 0);
+    const std::vector<std::int32_t> stages = StageChain(player);
+    auto open =
+        std::ranges::find_if_not(stages, [&](std::int32_t etid) { return player.IsStageComplete(etid); });
+    if (open == stages.end()) --open;
+    const std::int32_t won = player.GetStageWaveNumbers(*open).start + record.last_completed_wave_index() + 1;
+    return std::max(player.CurWaveNumber(), won + std::max(record.last_completed_extra_wave_index(), 1));
 }
 
 }

@@ -50,6 +50,7 @@ void ResetProgress(schema::Player& record) {
     record.set_last_completed_extra_wave_index(-1);
     record.set_cur_stage_etid(KnownETs::FirstStageEtid);
     record.set_cur_wave_index(0);
+    record.set_revisits_stage(false);
     record.set_extra_wave_counter(0);
     record.clear_completed_stages();
 }

@@ -109,6 +109,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
             player.ProgressWaves(80);
             player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
             player.Record().set_extra_wave_counter(wave - 80);
+            if (wave < 80) player.Record().set_cur_wave_index(wave - 66);
             player.Record().set_last_completed_extra_wave_index(reached - 80);
             player.Record().set_prestige_count(lastBeganAnewAt > 0);
             player.Record().set_last_prestige_wave(lastBeganAnewAt);
@@ -118,7 +119,8 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
          {std::tuple(99, 99, 0, false),
           {299, 299, 100, false},
           {300, 300, 100, true},
-          {299, 300, 100, true}}) {  // lost that one
+          {299, 300, 100, true},    // lost that one
+          {66, 300, 100, true}}) {  // came back from the map
         standAt(wave, reached, lastBeganAnewAt);
         Tap("towerMenuButton");
         Step(0.6);
