@@ -209,13 +209,16 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
 
 TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
     DesktopForm<DesktopAdMediation>().Unanswered.insert(AdKind::Rewarded);
-    BeginAtWave(9, 0,
-                [](Player& player) { player.Record().mutable_timestamps()->erase("first_wooden_chest"); });
     const auto isCalling = [this](const char* button) {
         Step(0.6);
         return Find(button)->property("isCalling").toBool();
     };
-    EXPECT_TRUE(isCalling("shopButton"));
+    for (const int wave : {5, 9}) {
+        BeginAtWave(wave, 0, [](Player& player) {
+            player.Record().mutable_timestamps()->erase("first_wooden_chest");
+        });
+        EXPECT_EQ(isCalling("shopButton"), wave == 9) << "once there is something to do with its cards";
+    }
     GoToVillage();
     EXPECT_TRUE(isCalling("villageShopButton"));
     Press("villageShopButton");

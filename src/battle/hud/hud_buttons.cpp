@@ -92,7 +92,9 @@ void TowerMenuButton::Render() {
 }
 
 void ShopMenuButton::Render() {
-    chestIndicator_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
+    // Before, nothing could be done with the cards.
+    chestIndicator_ = Feature::IsUnlocked(KnownETs::TowerMenuFeature) &&
+                      ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
                                                                         SpawnRewardedVideo::IsAvailable());
     BaseHUDButton::Render();
 }

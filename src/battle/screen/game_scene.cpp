@@ -157,6 +157,7 @@ void GameScene::OnChestOpened(const schema::ChestOpenedModelEvent& event) {
     if (event.context() == NameOf(GrantContextType::ProgressWaves)) return;  // a developer's leap wins dozens
     TaskExtensions::WrapErrors(ChestOpenedDialog::Display(event));
     if (!shopMenu_ || !shopMenu_->IsOpen() || SceneBindings::Instance()->findChild<ShopDialog*>()) return;
+    if (!Feature::IsUnlocked(KnownETs::TowerMenuFeature)) return;
     const std::optional<int> upgradable = FindFirstUpgradable();
     if (!upgradable) return;
     towerMenu_->ShowAt(*upgradable);

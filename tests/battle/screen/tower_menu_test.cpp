@@ -171,21 +171,23 @@ TEST_F(TowerMenuTest, StarsAClassAfterAPrestige) {
 
 TEST_F(TowerMenuTest, TakesOverFromTheShopWhenAChestAllowsAnUpgrade) {
     UseDeveloperBuild();
-    Given([](Player& player) {
-        player.ProgressWaves(12);
-        SetAmount(player, player.GetLinkedEtid(Etid(player, "e_min_merge_level")), 10'000);
-        SetAmount(player, KnownETs::UpgradeCurrency, 1'000'000);
-    });
-    auto* shop = new BattlePanel;
-    shop->setParent(&Scene());
-    Scene().setProperty("shopMenu", QVariant::fromValue(shop));
-    Step(0.6);
-    Tap("shopButton");
-    ASSERT_TRUE(shop->IsOpen());
+    for (const int wave : {5, 12}) {
+        Given([=](Player& player) {
+            player.ProgressWaves(wave);
+            SetAmount(player, player.GetLinkedEtid(Etid(player, "e_min_merge_level")), 10'000);
+            SetAmount(player, KnownETs::UpgradeCurrency, 1'000'000);
+        });
+        auto* shop = new BattlePanel;
+        shop->setParent(&Scene());
+        Scene().setProperty("shopMenu", QVariant::fromValue(shop));
+        Step(0.6);
+        Tap("shopButton");
+        ASSERT_TRUE(shop->IsOpen());
 
-    PlayerCommand::Enqueue(AdminCommand::OpenChest(Etid("e_wooden_chest")));
-    Step(0.5);
-    EXPECT_FALSE(shop->IsOpen());
+        PlayerCommand::Enqueue(AdminCommand::OpenChest(Etid("e_wooden_chest")));
+        Step(0.5);
+        EXPECT_EQ(shop->IsOpen(), wave == 5) << "the towers open with wave 6";
+    }
     EXPECT_TRUE(IsPaused());
     const QQuickItem* entry = Find("btn_e_min_merge_level");
     ASSERT_TRUE(entry);
