@@ -44,7 +44,7 @@ QCoro::Task<> IAPInitDependencyAction::Execute() {
     co_return;
 }
 
-// Lessons about videos ask for it.
+// Lessons about videos ask for it, and the bags that only a video opens.
 static void NoteRefusalOfAdverts() {
     constexpr const char* Flag = "refuses_adverts";
     const bool isRefused = ServiceLocator::Ads->NeedsConsent();

@@ -481,6 +481,7 @@ TEST_F(Lessons, PromiseNoVideosToWhoeverHasSaidNoToAdverts) {
     });
     Step(1);
     EXPECT_EQ(Lesson(), "");
+    EXPECT_FALSE(ActivePlayer().IsFeatureUnlocked(KnownETs::AdBagFeature)) << "no other way opens a bag";
 }
 
 TEST_F(Lessons, AreOverBeforeHelpIsOffered) {
