@@ -92,9 +92,7 @@ void TowerMenuButton::Render() {
 }
 
 void ShopMenuButton::Render() {
-    // Before, nothing could be done with the cards.
-    chestIndicator_ = Feature::IsUnlocked(KnownETs::TowerMenuFeature) &&
-                      ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
+    chestIndicator_ = ChestCooldownUtils::AreAnyFreeOrAdChestsAvailable(*GameState::Player,
                                                                         SpawnRewardedVideo::IsAvailable());
     BaseHUDButton::Render();
 }
