@@ -1,6 +1,9 @@
 #include "sandbox/contests/standings.h"
 
 #include <algorithm>
+#include <ranges>
+
+#include "sandbox/social/profiles.h"
 
 namespace Zedoza::Sandbox {
 
@@ -20,7 +23,8 @@ int Standings::PositionOf(std::int64_t id) const {
 
 Json Standings::Describe(std::int64_t boardId, std::int64_t ownId) const {
     Json scores = Json::array();
-    for (const auto& [id, score] : entries_) scores.push_back({{"PlayerId", id}, {"Score", score}});
+    for (const auto& [id, score] : entries_ | std::views::take(MaxProfilesAtOnce))
+        scores.push_back({{"PlayerId", id}, {"Score", score}});
     return {{"EventId", boardId}, {"Scores", scores}, {"MyPosition", PositionOf(ownId)}};
 }
 

@@ -18,7 +18,8 @@ Json Friends(Call& call) {
     Json friends = Json::array();
     if (LoginOf(call.db, call.caller).is_null()) return friends;
     for (const PlayerId each :
-         call.db.Numbers("SELECT PlayerId FROM social_logins WHERE PlayerId != ?", call.caller))
+         call.db.Numbers("SELECT PlayerId FROM social_logins WHERE PlayerId != ? LIMIT ?", call.caller,
+                         MaxStrangersListed))
         friends.push_back(Profile(call, each));
     return friends;
 }
@@ -63,8 +64,11 @@ void Forget(Call& call, Json&) {
 
 void DescribeFriendships(Call& call, PlayerId player, Json& profile) {
     profile["FollowingPlayerIds"] =
-        call.db.Numbers("SELECT Followed FROM follows WHERE Follower = ?", player);
-    profile["FollowerPlayerIds"] = call.db.Numbers("SELECT Follower FROM follows WHERE Followed = ?", player);
+        call.db.Numbers("SELECT Followed FROM follows WHERE Follower = ? ORDER BY rowid DESC LIMIT ?", player,
+                        MaxStrangersListed);
+    profile["FollowerPlayerIds"] =
+        call.db.Numbers("SELECT Follower FROM follows WHERE Followed = ? ORDER BY rowid DESC LIMIT ?", player,
+                        MaxStrangersListed);
     if (player != call.caller) return;
     if (const Json login = LoginOf(call.db, player); !login.is_null())
         profile["SocialNetworkSettings"]["FacebookSettings"] = login;

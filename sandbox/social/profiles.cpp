@@ -18,7 +18,6 @@ namespace {
 
 constexpr int MinNameLength = 3, MaxNameLength = 30;
 constexpr int RenamesPerDay = 5;
-constexpr std::size_t MaxProfilesAtOnce = 500;
 constexpr std::size_t MaxMetaBytes = 1 << 10;
 
 Json CurrentPlayer(Call& call) { return Success({{"CurrentPlayer", Profile(call, call.caller)}}); }

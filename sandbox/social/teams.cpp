@@ -57,7 +57,9 @@ Json DescribeTeam(Call& call, TeamId id) {
          {"NewbieGuild", false},
          {"TotalProgressionScore", TotalScore(call.db, id)},
          {"WeeklyRequestVolume", WeeklyHelps(call, id)},
-         {"PendingRequests", call.db.Rows("SELECT PlayerId FROM team_applications WHERE TeamId = ?", id)},
+         {"PendingRequests",
+          call.db.Rows("SELECT PlayerId FROM team_applications WHERE TeamId = ? ORDER BY rowid LIMIT ?", id,
+                       MaxStrangersListed)},
          {"Roster", roster}});
     return team;
 }

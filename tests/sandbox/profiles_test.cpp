@@ -1,4 +1,5 @@
 #include "common/texts/text.h"
+#include "sandbox/core/database.h"
 #include "sandbox/sandbox_test.h"
 
 namespace Zedoza::Sandbox {
@@ -114,6 +115,42 @@ TEST_F(Profiles, FindFriendsThroughTheSocialNetwork) {
 
     ann.Post("UpdateFollowing", {{"FollowingPid", bob.Id()}, {"IsFollowing", true}});
     EXPECT_EQ(bob.Init()["CurrentPlayer"]["FollowerPlayerIds"], Json::array({ann.Id()}));
+}
+
+// A made-up account costs nothing, and one account can follow everybody.
+TEST_F(Profiles, AndAllElseInAStartStayShortHoweverManyStrangersAreNamedInIt) {
+    Peer ann(*server), bob(*server);
+    ann.Post("SocialNetwork", {{"Facebook", {{"AuthToken", "desktop1"}, {"FacebookUserId", 1}}}});
+    const Json settings = {{"TeamName", "Night Owls"}, {"Emblem", "Moon"}, {"JoinPolicy", 1}};
+    const std::int64_t team = ann.Post("Team/Create", settings)["NewTeam"]["TeamId"];
+    bob.Post("Team/Join", {{"TeamId", team}});
+    std::int64_t event = 0;
+    const Json catalog = ann.Init()["EventInit"]["Catalog"];
+    for (const Json& each : catalog["ActiveEvents"])
+        if (each["TemplateName"] == "SandboxGlobal" && each["StartsOn"] <= now) event = each["UniqueId"];
+    ann.Post("Event/EventRegister", {{"EventId", event}});
+
+    Database db(state / "sandbox.db");
+    db.Run(R"(WITH RECURSIVE strangers (Id) AS (SELECT -1 UNION ALL SELECT Id - 1 FROM strangers LIMIT 600)
+              INSERT INTO accounts (AccountId) SELECT Id FROM strangers)");
+    db.Run(
+        "INSERT INTO game_accounts SELECT AccountId, AccountId, 1, NULL FROM accounts WHERE AccountId < 0");
+    db.Run("INSERT INTO follows SELECT PlayerId, ? FROM profiles WHERE PlayerId < 0", ann.Id());
+    db.Run("INSERT INTO follows SELECT ?, PlayerId FROM profiles WHERE PlayerId < 0", ann.Id());
+    db.Run(
+        "INSERT INTO social_logins SELECT PlayerId, 100 - PlayerId, '', '' FROM profiles WHERE PlayerId < 0");
+    db.Run("INSERT INTO team_applications SELECT ?, PlayerId FROM profiles WHERE PlayerId < 0", team);
+    db.Run(
+        "INSERT INTO event_entries (EventId, PlayerId) SELECT ?, PlayerId FROM profiles WHERE PlayerId < 0",
+        event);
+
+    const Json start = ann.Init();
+    EXPECT_EQ(start["CurrentPlayer"]["FollowerPlayerIds"].size(), 100u);
+    EXPECT_EQ(start["CurrentPlayer"]["FollowingPlayerIds"].size(), 100u);
+    EXPECT_EQ(start["Friends"].size(), 100u);
+    EXPECT_EQ(start["EventInit"]["Leaderboards"].at(0)["Scores"].size(), 500u);
+    EXPECT_EQ(start["MyTeam"]["PendingRequests"].size(), 100u);
+    EXPECT_EQ(start["MyTeam"]["PendingRequests"][0]["PlayerId"], bob.Id()) << "he was the first to ask";
 }
 
 }
