@@ -83,8 +83,8 @@ bool Samples::IsBot(PlayerId player) {
 }
 
 std::int64_t Samples::Score(PlayerId bot, std::int64_t contest, double share, int best) {
-    // Each contest ranks them anew, but so that those with the same face stay apart: they lie eight names from each
-    // other, and a step of the ranks is an odd number of names.
+    // Each contest ranks them anew, but so that those with the same face stay apart: they lie eight names
+    // from each other, and a step of the ranks is an odd number of names.
     constexpr std::int64_t Steps[] = {5, 7, 11, 13}, Count = std::size(BotNames);
     std::mt19937 luck(contest * 1000 + bot);
     const std::int64_t rank = ((bot - FirstBot) * Steps[contest % 4] + contest / 4) % Count;
