@@ -15,7 +15,7 @@ DialogCard {
     title: Loc.alize(Loc.Shop, "subscribe_big_text")
     closes: dialog
 
-    Hero { asset: "Art/Shop/Club"; banner: Loc.alize(Loc.IAPLocalizationSheet, "sub_no_ads"); size: 300 }
+    Hero { asset: "Art/Shop/Club"; banner: Loc.alize(Loc.IAPLocalizationSheet, "sub_no_ads"); size: 200 }
     LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, "sub_every_day") }
     RewardRow { rewards: card.dialog.bundleItems; tileSize: 190 }
     RowLayout { id: planRow; visible: children.length; spacing: Theme.smallGap }
