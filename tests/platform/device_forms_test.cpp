@@ -1,5 +1,6 @@
 // A device's own form may break its word. That costs the player neither the game nor their no to adverts.
 
+#include "ads/display/ad_presenters.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/analytics/desktop_analytics.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
@@ -32,6 +33,21 @@ TEST_F(DeviceForms, ThatAllowAdvertsAfterAnyAnswerAreOverruledByANo) {
         EXPECT_EQ(started.dump().find("\"readsAdvertisingId\":true") != std::string::npos, isAgreed)
             << started;
     }
+}
+
+TEST_F(DeviceForms, ThatTellFromWithinACallGiveTheGameBack) {
+    struct Hasty : DesktopAdMediation {
+        void Show(AdKind kind, const std::string& adUnitId) override {
+            OnAdEvent.Raise({AdEvent::Type::DisplayFailed, kind, adUnitId});
+        }
+    };
+    AdMediation::Use(std::make_unique<Hasty>());
+    ExpectError("Rewarded video failed to display");
+    AllowError("Failed displaying ad");
+    Open();
+    TaskExtensions::WrapErrors(SpawnRewardedVideo::Spawn({true, "test"}, "ad_bag", "e_coins", 5));
+    WaitUntil([this] { return Shows("No video just now"); });
+    EXPECT_FALSE(IsVideoAdRunning());
 }
 
 TEST_F(DeviceForms, ThatThrowLeaveTheGamePlayableAndSaved) {

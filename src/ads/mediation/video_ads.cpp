@@ -216,8 +216,13 @@ QCoro::Task<VideoUnits::Placement> VideoAds::Fetch(AdKind kind, VideoAdDisplayRe
 }
 
 QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult& result) {
-    AdMediation::Current().Show(kind, view.AdUnitId);  // if it throws, nothing was shown
-    const auto viewed = viewed_[kind] = {};
+    const auto viewed = viewed_[kind] = {};  // first, as some networks fail from within the call
+    try {
+        AdMediation::Current().Show(kind, view.AdUnitId);
+    } catch (...) {
+        viewed_.erase(kind);  // nothing was shown
+        throw;
+    }
     reports_.AddToViewInfoMap(view);
     const std::optional<AdTaskResult> end = co_await viewed.Task();
     if (end) {

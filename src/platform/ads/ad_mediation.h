@@ -70,7 +70,8 @@ public:
     SdkEvent<> OnInitialized;
     SdkEvent<const AdEvent&> OnAdEvent;
 
-    virtual void Initialize(Options options) = 0;  // again after each restart; OnInitialized follows once
+    // Again after each restart, and OnInitialized follows each time.
+    virtual void Initialize(Options options) = 0;
     virtual void SetMuted(bool isMuted) = 0;
     virtual void TrackEvent(const std::string& name, const std::map<std::string, std::string>& data) = 0;
     virtual void SetLocalExtraParameter(AdKind kind, const std::string& adUnitId, const std::string& key,
