@@ -137,6 +137,7 @@ void GameApplication::Step(double frameTime) {
         WriteToConsole(LogLevel::Error, "Restarting game");
         EndGame();
         BeginGame();
+        if (presence_ == Presence::Suspended) game_->OnPause();  // its player is still away
         TaskExtensions::WrapErrors(ReturnTheOldRunsMemory(*game_));
     }
     // A sleep may also begin in the midst of a frame, where no event tells of it.

@@ -138,7 +138,7 @@ QCoro::Task<> MainGame::BeginLoad() {
     if (!hasSucceeded) co_return;
     while (isShowingAppOpenAd_) co_await NextFrame();
     isLoaded_ = true;
-    if (!isAway_) TakeBackReminders();
+    isAway_ ? DoFullSchedule() : TakeBackReminders();
     TaskExtensions::WrapErrors(LoadGameScene());
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
 }

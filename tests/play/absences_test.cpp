@@ -4,6 +4,7 @@
 #include "commands/saves/saved_copy.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
+#include "platform/notifications/desktop_notification_center.h"
 #include "play/belongings.h"
 #include "play/game_test.h"
 #include "player/grant_context.h"
@@ -160,6 +161,22 @@ TEST_F(Absences, GiveTheBattleARestThoughTheSystemLetsTheGameRunOn) {
     ComeBack();
     Wait(3);
     EXPECT_LT(toCome(), before);
+}
+
+// Purchases are restored, say, or another language has come.
+TEST_F(Absences, OutlastARestartOfTheGameBehindAnother) {
+    const auto& reminders = DesktopForm<DesktopNotificationCenter>().Notifications;
+    Open();
+    Leave();
+    Restart();
+    Step(5);
+    EXPECT_TRUE(State().spawnQueueEnemyInfos.empty()) << "the battle has begun";
+    EXPECT_FALSE(reminders.empty());
+    const std::string session = GameState::SessionId;
+    Clock().Advance(Hour);
+    ComeBack();
+    WaitForBattle();
+    EXPECT_NE(GameState::SessionId, session) << "another device may have played on";
 }
 
 TEST_F(Absences, AreNotCountedByTheDevicesDate) {
