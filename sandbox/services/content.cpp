@@ -5,6 +5,7 @@
 
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 #include "runtime/logging/logger.h"
 #include "sandbox/core/router.h"
@@ -82,14 +83,17 @@ Release ReadRelease(const fs::path& folder) {
 void AddContent(Router& router, const fs::path& folder) {
     const auto release = std::make_shared<const Release>(ReadRelease(folder));
     const auto read = [release](Call&, const HttpRequest& request) -> HttpReply {
-        const auto file = release->files.find(request.path);
+        QString path = ToQt(request.path);  // every phone gets the same files
+        path.replace("/ios/", "/android/").replace("-ios", "-android");
+        const auto file = release->files.find(path.toStdString());
         if (file == release->files.end()) return {.status = 404};
         return {.body = file->second};
     };
     router.AddResource("GET /Manifests", read);
     router.AddResource("GET /Assets", read);
     router.Extend("/Discover", [release](Call&, Json& reply) {
-        reply["appDetails"]["appConfiguration"]["Android"]["defaultManifestVersion"] = release->version;
+        for (const char* phone : {"Android", "iOS"})
+            reply["appDetails"]["appConfiguration"][phone]["defaultManifestVersion"] = release->version;
     });
 }
 

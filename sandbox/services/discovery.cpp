@@ -9,12 +9,13 @@ using namespace Game::GameConstants;
 
 static Json Discover(Call& call) {
     const Behaviour& behaviour = call.site.behaviour;
-    const Json android = {{"minVersion", behaviour.minimumVersion},
-                          {"newestVersion", behaviour.minimumVersion}};
+    const Json phone = {{"minVersion", behaviour.minimumVersion},
+                        {"newestVersion", behaviour.minimumVersion}};
     const Json configuration = {{"cdnUrl", call.site.host},
                                 {"appDown", !behaviour.maintenanceMessage.empty()},
                                 {"appDownMessage", behaviour.maintenanceMessage},
-                                {"Android", android},
+                                {"Android", phone},
+                                {"iOS", phone},
                                 {"extra", {{"adsEnabled", "true"}, {"TraceMode", "0"}}}};
     const Json product = {{"productId", ProductId}, {"productDisplayName", AppDisplayName}};
     const auto sinceEpoch = call.site.time - DateTime::FromUnixSeconds(0);

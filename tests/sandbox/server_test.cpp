@@ -106,19 +106,23 @@ TEST_F(SandboxServer, IsTrustedThroughItsOwnAuthorityOnly) {
 }
 
 TEST_F(SandboxServer, DiscoveryLeadsToTheContent) {
-    const auto download = [&] {
+    const auto download = [&](const std::string& phone = "android") {
         const auto configuration = Discover();
         EXPECT_EQ(configuration.cdn_url(), server->Host());
-        const std::string version = configuration.android().default_manifest_version();
+        const std::string version = phone == "ios" ? configuration.ios().default_manifest_version()
+                                                   : configuration.android().default_manifest_version();
         const auto manifestReply =
-            Client().Get("/Manifests/prod/manifest-android-" + version + ".bytes?__cb=1");
+            Client().Get("/Manifests/prod/manifest-" + phone + "-" + version + ".bytes?__cb=1");
         schema::manifest::AssetManifest manifest;
         EXPECT_TRUE(manifest.ParseFromString(manifestReply->body));
         EXPECT_EQ(manifest.version(), version);
         const std::string dataVersion = manifest.contents().at("Data/GameData.bin").version();
-        return Client().Get("/Assets/prod/android/GameData-" + dataVersion + "-android.bin")->body;
+        return Client()
+            .Get("/Assets/prod/" + phone + "/GameData-" + dataVersion + "-" + phone + ".bin")
+            ->body;
     };
     EXPECT_EQ(download(), "first archive");
+    EXPECT_EQ(download("ios"), "first archive");
     const std::string firstVersion = Discover().android().default_manifest_version();
 
     GameFile::WriteAllText(content / "Data/GameData.bin", "second archive");
