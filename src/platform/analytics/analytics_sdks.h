@@ -39,7 +39,8 @@ public:
     using Parameters = std::vector<std::pair<std::string, Value>>;
 
     static constexpr const char* Available = "Available";
-    // Ends with the name of their status. Nothing else may be called unless they are Available.
+    // Ends with the name of their status. Unless they are Available, nothing else may be called, and the game
+    // doesn't start.
     virtual QCoro::Task<std::string> CheckAndFixDependencies() = 0;
     virtual void SetUserProperty(const std::string& name, const std::optional<std::string>& value) = 0;
     virtual void LogEvent(const std::string& name, const Parameters&) = 0;
