@@ -40,8 +40,8 @@ std::int32_t CountWonWaves(const Player& player, const std::vector<std::int32_t>
     return player.GetStageWaveNumbers(*open).start + player.Record().last_completed_wave_index() + 1;
 }
 
-GrantList CollectGrants(const Player& player, const std::vector<std::int32_t>& stages, std::int32_t waves) {
-    const FirstBeginning values(player);
+GrantList CollectGrants(const Player& player, const IGetRequirementsValue& values,
+                        const std::vector<std::int32_t>& stages, std::int32_t waves) {
     GrantList grants;
     for (const std::int32_t stageEtid : stages)
         for (const schema::WaveConfig& wave : ComponentsOf(player, stageEtid).stage().waves()) {
@@ -74,12 +74,13 @@ std::int32_t CountMissingCards(const Player& player, const schema::EntityTemplat
 void GrantMissedUnlocks(Player& player) {
     const std::vector<std::int32_t> stages = StageChain(player);
     const std::int32_t won = CountWonWaves(player, stages);
+    const FirstBeginning firstBeginning(player);
     // A new beginning shuts a class until its wave is won anew. All else stays, and goes by the waves ever
     // won.
-    for (const schema::Grant& grant : CollectGrants(player, stages, won))
+    for (const schema::Grant& grant : CollectGrants(player, firstBeginning, stages, won))
         if (grant.grant_type() == schema::TowerClassUnlock)
             GrantManager::ProcessGrant(grant, player, player.CommandTime, GrantContextType::WaveComplete);
-    const GrantList grants = CollectGrants(player, stages,
+    const GrantList grants = CollectGrants(player, firstBeginning, stages,
                                            player.Record().prestige_count() > 0
                                                ? std::max(won, player.Record().waves_completed_all_time())
                                                : won);
@@ -90,7 +91,8 @@ void GrantMissedUnlocks(Player& player) {
            std::min<std::int64_t>(placements, player.GetMaxTowerPlacements()))
         player.Record().add_tower_placement_states();
 
-    const auto countBrought = [&, resources = SumResourceGrants(grants)](const schema::EntityTemplate& item) {
+    const auto countBrought = [&](const schema::EntityTemplate& item, const GrantList& by) {
+        const GrantList resources = SumResourceGrants(by);
         const auto cards = std::ranges::find(resources, player.GetLinkedEtid(item.entity_template_id()),
                                              &schema::Grant::grant_subject_id);
         return cards == resources.end() ? 0 : cards->grant_amount();
@@ -100,14 +102,20 @@ void GrantMissedUnlocks(Player& player) {
             player.GrantResource(player.GetLinkedEtid(item.entity_template_id()), cards, player.CommandTime,
                                  GrantContextType::WaveComplete);
     };
-    for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp)) {
-        if (player.IsUnlocked(powerUp->entity_template_id()) || countBrought(*powerUp) == 0) continue;
-        give(*powerUp, 1 - CountCards(player, *powerUp));
-        player.UnlockItem(powerUp->entity_template_id());
-    }
+    const auto open = [&](const schema::EntityTemplate& item, const GrantList& by) {
+        if (player.IsUnlocked(item.entity_template_id()) || countBrought(item, by) == 0) return;
+        give(item, 1 - CountCards(player, item));
+        player.UnlockItem(item.entity_template_id());
+    };
+    // A new beginning also shuts the rarer towers against flyers, whose cards a wave pays only after it.
+    const GrantList wonAnew = CollectGrants(player, player, stages, won);
+    for (const std::int32_t tower : player.GetTowersInClass(schema::AntiAir))
+        open(*player.GetEntityTemplateById(tower), wonAnew);
+    for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp))
+        open(*powerUp, grants);
     for (const schema::TowerUtilityType type : {schema::MergeBoardSlot, schema::PowerUpSlot})
         if (const schema::EntityTemplate* utility = player.GetUtilityByType(type))
-            give(*utility, CountMissingCards(player, *utility, countBrought(*utility)));
+            give(*utility, CountMissingCards(player, *utility, countBrought(*utility, grants)));
 }
 
 }

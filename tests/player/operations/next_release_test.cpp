@@ -279,3 +279,21 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
         }
     }
 }
+
+TEST(NextRelease, BringsTowersAgainstFlyersBackToWhoeverHasBegunAnewAndWonTheirWaveBefore) {
+    const GameContent content;
+    Release before(content.templates);
+    before.Stage("e_hollow_path").mutable_waves(4)->clear_wave_complete_grants();
+    for (const auto& [wave, isBack] : {std::pair(5, false), {6, true}}) {
+        SampleGame game;
+        Start(game, Newcomer(), before);
+        GoToWave(game, 150);
+        Execute(game, PrestigeCommand::Create(true));
+        while (game.player->CurWaveNumber() < wave) Execute(game, WaveCompleteCommand::Create());
+        Start(game, game.player->Record(), content.templates);
+        for (const char* name : {"e_petal_pinwheel", "e_orchid_organ"}) {
+            const auto* tower = content.templates.GetEntityTemplateByNameThisIsExpensive(name);
+            EXPECT_EQ(game.player->IsUnlocked(tower->entity_template_id()), isBack) << name << " at " << wave;
+        }
+    }
+}
