@@ -50,13 +50,13 @@ BuyTowerButton {
             width: 220
             height: 132
             transformOrigin: area.isCarrying ? Item.Center : Item.Left
-            scale: area.isCarrying ? 1 : 0.6
+            scale: area.isCarrying ? 1 : 0.5
             art: area.side === BuyTowerButton.SellingNow ? "Board/SellArea_Open" : "Board/SellArea"
         }
         Column {
             visible: area.side === BuyTowerButton.ShelfFull
             anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: basket.verticalCenter }
-            width: 270
+            width: 300
 
             LabelFace {
                 width: parent.width
@@ -70,7 +70,7 @@ BuyTowerButton {
                 spacing: Theme.smallGap
                 scale: Math.min(1, parent.width / width)
 
-                Picture { anchors.verticalCenter: parent.verticalCenter; art: "Icons/Coin"; size: 52 }
+                Picture { anchors.verticalCenter: parent.verticalCenter; art: "Icons/Coin"; size: 40 }
                 ValueLabel { text: Loc.alize("sell_for", { amount: area.sellText }); lit: true; size: Theme.captionSize }
             }
         }
