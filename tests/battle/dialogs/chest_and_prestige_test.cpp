@@ -117,10 +117,10 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     };
     for (const auto& [wave, reached, lastBeganAnewAt, isOffered] :
          {std::tuple(99, 99, 0, false),
-          {299, 299, 100, false},
-          {300, 300, 100, true},
-          {299, 300, 100, true},    // lost that one
-          {66, 300, 100, true}}) {  // came back from the map
+          {399, 399, 100, false},
+          {400, 400, 100, true},
+          {399, 400, 100, true},    // lost that one
+          {66, 400, 100, true}}) {  // came back from the map
         standAt(wave, reached, lastBeganAnewAt);
         Tap("towerMenuButton");
         Step(0.6);
