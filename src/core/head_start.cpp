@@ -4,9 +4,12 @@
 #include <QFontDatabase>
 #include <QNetworkInformation>
 #include <QOpenGLContext>
+#include <QPauseAnimation>
 #include <QSslConfiguration>
 #include <QWindow>
 #include <future>
+
+#include "presentation/sound_thread.h"
 
 namespace Zedoza::Game {
 
@@ -27,6 +30,9 @@ void HeadStart::Begin(const std::function<void()>& startBackend) {
     layouts_.emplace();
     QAccessible::isActive();
     QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability);
+    // The first animation and the sounds' thread would hold the game up until the driver is loaded.
+    QPauseAnimation(0).start();
+    SoundThread::Post([] {});
     for (std::future<void>& other : others) other.get();
 
     // Last, since no library loads and no thread starts while the driver does. It outlasts its first context.
