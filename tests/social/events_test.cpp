@@ -148,6 +148,7 @@ TEST_F(EventTest, EachThresholdPaysOnceAndOnlyInTheVillage) {
     const int gems = Gems();
     Score(350);
     WaitUntil([&] { return Read("eventScore") == "350"; });
+    Step(3);  // the boss's banner has gone
     Picture("EventScoreInBattle");
     EXPECT_EQ(Gems(), gems);
 
