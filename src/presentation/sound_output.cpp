@@ -24,6 +24,8 @@ constexpr std::string_view Settings = R"(
 # The others only complain on a machine without a sound card.
 drivers = pulse
 channels = mono
+# Of 44,100 a second: three periods of 12 ms lie between a tap and its sound. Two would crackle.
+period_size = 512
 [pulse]
 # To the output that the player chooses, as soon as it is chosen.
 allow-moves = true
