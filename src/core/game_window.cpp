@@ -36,10 +36,10 @@ constexpr double LongestSeries = 0.7;   // seconds
 static double ShortestFrame() { return Device::Current().model == "iPad8,8" ? 1 / 120.0 : 1 / 60.0; }
 
 // As large as a phone is drawn here, or as the screen has room for. No system tells the height of a title bar
-// before there is one.
+// before there is one, and Wayland not that of its panels.
 static QSize PhoneOn(const QScreen& screen) {
-    constexpr int TitleBar = 48;
-    const QSize free = screen.availableSize() - QSize(0, TitleBar);
+    constexpr int Bars = 72;
+    const QSize free = screen.availableSize() - QSize(0, Bars);
     const QSize phone(GameWindow::DesignWidth / 2, GameWindow::DesignHeight / 2);
     return phone.scaled(free.boundedTo(phone), Qt::KeepAspectRatio);
 }
