@@ -215,8 +215,15 @@ bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
 void Player::FitStanding() {
     const StageChain before = RecallRoad(*this);
     const Standing standing = StandingOn(*this, before);
-    if (IsPastTheEnd(*this, standing, *stages_)) GoOnAtNumber(*this, standing, *stages_);
-    else GoOnInStage(*this, standing, before, *stages_);
+    if (IsPastTheEnd(*this, standing, *stages_)) {
+        GoOnAtNumber(*this, standing, *stages_);
+        // Each boss beaten makes the next one weaker, so whoever comes from another road has as many behind
+        // them as a newcomer.
+        if (!std::ranges::equal(before, *stages_))
+            record_->set_boss_waves_defeated(stages_->CountBosses(standing.won));
+    } else {
+        GoOnInStage(*this, standing, before, *stages_);
+    }
     RememberRoad(*record_, *stages_);
 
     // Nobody completes a stage in its middle, so this is a visit, which older saves don't note.

@@ -98,6 +98,16 @@ TEST(ContentChanges, LeaveWhoeverWinsTheLastWaveAgainAndAgainTheNumber) {
         AddStage(game, LastStage, 0);  // of three waves
         game.Reload();
         EXPECT_EQ(game.player->Record().cur_stage_etid(), NewStage);
+
+        SampleGame newcomer;
+        AddStage(newcomer, LastStage, 0);
+        newcomer.Reload();
+        newcomer.player->ProgressWaves(std::min(5 + wins, 8));
+        while (newcomer.player->CurWaveNumber() < 5 + wins) Execute(newcomer, WaveCompleteCommand::Create());
+        EXPECT_EQ(game.player->Record().boss_waves_defeated(),
+                  newcomer.player->Record().boss_waves_defeated())
+            << "their bosses are equally strong";
+
         for (int wave = 5 + wins; wave < 5 + wins + 4; ++wave) {
             EXPECT_EQ(game.player->CurWaveNumber(), wave);
             Execute(game, WaveCompleteCommand::Create());
