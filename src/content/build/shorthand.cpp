@@ -28,7 +28,7 @@ void WriteOutEnemy(Json& entry) {
     if (entry.is_object()) return;
     Json parts = entry.is_array() ? entry : Json::array({entry});
     Json enemy = {{"value", 1}};
-    if (parts.size() > 1 && parts[1].is_number()) {  // how many come
+    if (parts.size() > 1 && parts[0].is_number() && parts[1].is_number()) {  // how many come
         enemy = {{"value", parts[0]}, {"fixedNumber", true}};
         parts.erase(0);
     }
@@ -51,7 +51,9 @@ void WriteOutPay(Json& entry) {
 
 void WriteOutWave(Json& wave) {
     if (const auto boss = wave.find("boss"); boss != wave.end()) {
-        wave["enemies"] = Json::array({*boss});
+        Json enemies = Json::array({*boss});
+        for (const Json& company : wave.value("enemies", Json::array())) enemies.push_back(company);
+        wave["enemies"] = std::move(enemies);
         wave["isBossWave"] = true;
         wave.erase("boss");
     }
