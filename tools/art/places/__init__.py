@@ -15,6 +15,7 @@ ROAD = (
     "orchard",
     "frostmere",
     "deep",
+    "glowcap",
 )
 
 
