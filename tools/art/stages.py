@@ -1,4 +1,4 @@
-"""How the ground of a place is drawn, each in its own mood. Trees and finds keep clear of the path that gamedata/ gives it."""
+"""How the ground of a place is drawn, each in its own mood. Trees and finds keep clear of its path in gamedata/."""
 
 import json
 from dataclasses import dataclass

@@ -1,5 +1,5 @@
-"""The places of the road. Each has a file with all that is drawn of it: the MOOD of its ground, and in FIGURES its master
-and whoever else is at home there, with the size of their pictures.
+"""The places of the road. Each has a file with all that is drawn of it: the MOOD of its ground, and in FIGURES who is
+at home only there, its master among them, with the size of their pictures.
 """
 
 from importlib import import_module

@@ -20,12 +20,18 @@ BLUE = ("#1c2c54", "#28487c", "#3c6cac", "#a4d8ff")
 def glowcap(pic, dice, x, y, size, tone):
     """As tall as a tree, and brightest under its cap."""
     shade, dark, middle, light = tone
-    x, top, height = round(x), round(y - size * 0.95), size * dice.uniform(0.9, 1.3)
+    x, top, wide, height = round(x), round(y - size * 0.64), size * 1.1, size * dice.uniform(0.95, 1.35)
     pic.ellipse(x + size * 0.2, y - size * 0.04, size * 0.86, size * 0.34, "#0b1626", 0, alpha=0.38)
-    pic.stamp("M-0.22 0 Q-0.08 -0.5 -0.17 -1 H0.17 Q0.1 -0.5 0.26 0 Q0 0.1 -0.22 0Z", pic.slope(light, middle, shade), x, y, size)
-    pic.ellipse(x, top + size * 0.08, size * 0.9, size * 0.2, light, 0, alpha=0.8)
+    pic.stamp(
+        "M-0.28 0 Q-0.12 -0.4 -0.2 -0.7 H0.2 Q0.14 -0.4 0.32 0 Q0 0.1 -0.28 0Z",
+        pic.slope(light, middle, shade),
+        x,
+        y,
+        size,
+    )
+    pic.ellipse(x, top + size * 0.08, wide * 0.9, size * 0.2, light, 0, alpha=0.8)
     for dx, dy, part, color in ((0, 0, 1, dark), (-0.06, -0.08, 0.8, middle)):
-        pic.stamp(CAP, color, x + dx * size, top + dy * height, part * size, part * height)
+        pic.stamp(CAP, color, x + dx * wide, top + dy * height, part * wide, part * height)
     for dx, dy, r in ((-0.4, -0.42, 0.13), (0.02, -0.24, 0.1), (0.36, -0.36, 0.08), (-0.04, -0.6, 0.08)):
         pic.ellipse(x + dx * size, top + dy * height, r * size, r * size * 0.8, light, 0, alpha=0.7)
 
@@ -44,7 +50,12 @@ def flagstones(pic, dice):
     for _ in range(64):
         x, y, r = dice.randint(LEFT, RIGHT), dice.randint(470, 2500), dice.uniform(50, 120)
         pic.path(blob(x, y, uneven(dice, r, 7, 0.16), 0.5), dice.choice(("#5c8ca4", "#18304c")), 0, alpha=0.16)
-    for x, y, r, color in ((300, 560, 260, "#a47cf0"), (1000, 1300, 330, "#a47cf0"), (220, 1500, 330, "#5cf0d8"), (1010, 760, 300, "#5cf0d8")):
+    for x, y, r, color in (
+        (300, 560, 260, "#a47cf0"),
+        (1000, 1300, 330, "#a47cf0"),
+        (220, 1500, 330, "#5cf0d8"),
+        (1010, 760, 300, "#5cf0d8"),
+    ):
         pic.ellipse(x, y, r, r * 0.6, pic.glow(color, 0.36), 0)
 
 
@@ -72,7 +83,11 @@ def lamp(pic, x, y):
         )
         pic.circle(40, -120, 100, pic.glow("#a4fff0", 0.9), 0)
         pic.circle(40, -98, 10, "#ffffff", 4)
-        pic.path("M40 -174 C76 -172 74 -128 90 -104 Q64 -112 40 -100 Q16 -112 -10 -104 C6 -128 4 -172 40 -174Z", pic.ball("#ffffff", "#a0fce4", "#2ca8a4"), 5)
+        pic.path(
+            "M40 -174 C76 -172 74 -128 90 -104 Q64 -112 40 -100 Q16 -112 -10 -104 C6 -128 4 -172 40 -174Z",
+            pic.ball("#ffffff", "#a0fce4", "#2ca8a4"),
+            5,
+        )
 
 
 MOOD = Mood(
@@ -85,7 +100,7 @@ MOOD = Mood(
     grass=("#58b8ac", "#8c78d0", "#1c3450"),
     flowers=("#b4ffe4", "#ecd4ff", "#ffd0e6"),
     trees=(TEAL, VIOLET, BLUE),
-    earth=("#b8a4bc", "#c4b0c8", "#a892b0", "#94809c", "#d8c8dc", "#84c4bc"),
+    earth=("#a88eb2", "#b49abe", "#9880a6", "#846c94", "#d0bcd8", "#7cc4bc"),
     finds=(toadstools, spring, toadstools, stones("#2c4860", "#5c8c94")),
     motes="#8cffe8",
     tree=glowcap,
@@ -108,7 +123,10 @@ def sporeling(pic, frame):
     with pic.group(f"translate(72 {number(120 - abs(swing) * 8)}) scale({wide:.2f} {2 - wide:.2f})"):
         for x, y, r in ((-9, -90, 6), (11, -98, 4)):
             pic.circle(x + swing * 6, y, r, "#b4ffe4", 3)
-        pic.path("M0 -74 C28 -74 44 -54 44 -34 C44 -10 26 1 0 1 C-26 1 -44 -10 -44 -34 C-44 -54 -28 -74 0 -74Z", pic.ball(*skin))
+        pic.path(
+            "M0 -74 C28 -74 44 -54 44 -34 C44 -10 26 1 0 1 C-26 1 -44 -10 -44 -34 C-44 -54 -28 -74 0 -74Z",
+            pic.ball(*skin),
+        )
         pic.ellipse(0, -71, 13, 5, "#7a4450", 5)
         for x, y, r in ((-27, -56, 4), (16, -58, 4), (31, -50, 3), (37, -32, 3), (-37, -38, 3)):
             pic.circle(x, y, r, "#3fbcb0", 0)
@@ -130,7 +148,11 @@ def grandmother_morel(pic, frame):
         scallops = ["M", -130, -70]
         for x, y in hem[1:]:
             scallops += ["A", 24, 24, 0, 0, 0, x * 130, -70 + y * 50]
-        pic.path(trace(*scallops, "C", 112, -122, 70, -132, 0, -132, "C", -70, -132, -112, -122, -130, -70, "Z"), pic.ball(*shawl), 8)
+        pic.path(
+            trace(*scallops, "C", 112, -122, 70, -132, 0, -132, "C", -70, -132, -112, -122, -130, -70, "Z"),
+            pic.ball(*shawl),
+            8,
+        )
         for x, y in hem[1:-1]:
             pic.circle(x * 112, -74 + y * 42, 5, WARM, 0, alpha=0.9)
         pic.path("M-84 -204 C-100 -124 -64 -94 0 -94 C64 -94 100 -124 84 -204Z", pic.ball(*IVORY), 8)
@@ -139,7 +161,12 @@ def grandmother_morel(pic, frame):
             pic.ball(*cap),
             8,
         )
-        for y, row in ((-299, (0,)), (-273, (-57, -19, 19, 57)), (-246, (-77, -38, 0, 38, 77)), (-218, (-92, -57, -19, 19, 57, 92))):
+        for y, row in (
+            (-299, (0,)),
+            (-273, (-57, -19, 19, 57)),
+            (-246, (-77, -38, 0, 38, 77)),
+            (-218, (-92, -57, -19, 19, 57, 92)),
+        ):
             for x in row:
                 pic.stamp(PIT, pic.slope("#54283c", "#945a48"), x, y, 18 - abs(x) / 9, 15)
         with pic.front():
