@@ -4,7 +4,6 @@
 from pathlib import Path
 
 import board
-import bosses
 import brand
 import decoration
 import developer
@@ -16,19 +15,19 @@ import hud_icons
 import icons
 import items
 import keepsakes
+import places
 import portraits
 import power_ups
 import promotions
 import shop
 import signs
 import skyline
-import stages
 import towers
 import village
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
+for subject in (places, board, towers, enemies, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, skyline, hud_icons, promotions):
     subject.draw(ART)

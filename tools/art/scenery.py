@@ -147,3 +147,16 @@ def crystals(pic, dice, x, y):
         with pic.group(f"translate({x:.0f} {y:.0f}) rotate({angle})"):
             pic.stamp("M-0.4 0 L-0.6 -2 L0 -2.9 L0.6 -2 L0.4 0Z", pic.slope(middle, dark), 0, 0, size)
             pic.stamp("M-0.4 0 L-0.6 -2 L0 -2.9 L0 0Z", pic.slope(light, middle), 0, 0, size)
+
+
+def mushrooms(pic, _, x, y):
+    mushroom(pic, x, y, 17, ("#ff9a86", "#d84f58", "#7e2a4c"))
+    mushroom(pic, x + 30, y + 18, 12, ("#ffe0a0", "#f0a45a", "#a0503c"))
+
+
+def stones(*colors):
+    def draw_stones(pic, dice, x, y):
+        stone(pic, dice, x, y, 20, *colors)
+        stone(pic, dice, x + 34, y + 18, 13, *colors)
+
+    return draw_stones
