@@ -48,6 +48,9 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     EXPECT_EQ(ActivePlayer().GetUpgradeLevel(tower), level + 1);
     EXPECT_NE(Read("powerText", Row("towerPanels", 0)), power);
     EXPECT_FALSE(IsEnabled("upgradeButton", Row("towerPanels", 0)));
+    (*ActivePlayer().Record().mutable_tower_stars())[schema::Normal] = 31;
+    Step(0.5);
+    EXPECT_LT(Read("powerText", Row("towerPanels", 0)).size(), 16u) << "a large number is written short";
 
     TapForTutorial("close_btn_e_acorn_popper");
     EXPECT_EQ(Read("levelText", Find("btn_e_acorn_popper")), "Level " + std::to_string(level + 1));
