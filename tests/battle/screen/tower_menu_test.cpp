@@ -48,9 +48,6 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     EXPECT_EQ(ActivePlayer().GetUpgradeLevel(tower), level + 1);
     EXPECT_NE(Read("powerText", Row("towerPanels", 0)), power);
     EXPECT_FALSE(IsEnabled("upgradeButton", Row("towerPanels", 0)));
-    (*ActivePlayer().Record().mutable_tower_stars())[schema::Normal] = 31;
-    Step(0.5);
-    EXPECT_LT(Read("powerText", Row("towerPanels", 0)).size(), 16u) << "a large number is written short";
 
     TapForTutorial("close_btn_e_acorn_popper");
     EXPECT_EQ(Read("levelText", Find("btn_e_acorn_popper")), "Level " + std::to_string(level + 1));
@@ -64,6 +61,19 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     EXPECT_FALSE(IsPaused());
     EXPECT_FALSE(Shows("!", Find("towerMenuButton")));
     EXPECT_GT(damage(), damageBefore);
+}
+
+TEST_F(TowerMenuTest, WritesThePowerOfManyStarsAndLevelsShort) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        (*player.Record().mutable_tower_stars())[schema::Normal] = 31;
+        (*player.Record().mutable_upgrade_levels())[KnownETs::FirstTowerEtid] = 137;
+    });
+    TapForTutorial("tower_menu");
+    TapForTutorial("btn_e_acorn_popper");
+    const std::string power = Read("powerText", Row("towerPanels", 0));
+    EXPECT_TRUE(power.starts_with("Power ") && power.size() <= 16) << power;
+    Picture("TowerUpgradeOfManyStars");
 }
 
 TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
