@@ -14,6 +14,7 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/progression.h"
+#include "player/rules/card_needs.h"
 #include "player/rules/loot_table_manager.h"
 #include "runtime/resources.h"
 #include "schema/content/entity_template.pb.h"
@@ -298,6 +299,22 @@ TEST_F(GameContentTest, AChestHoldsWhatItPromises) {
         EXPECT_EQ(cards[schema::Rare], chest.guaranteed_rare());
         EXPECT_EQ(cards[schema::Epic], chest.guaranteed_epic());
         EXPECT_EQ(cards[schema::Legendary], chest.guaranteed_legendary());
+    }
+}
+
+TEST_F(GameContentTest, AChestIsOfUseToWhoeverHasAllTheCardsTheyNeed) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    Player& player = *game.player;
+    player.Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    player.ProgressWaves(80);
+    for (const schema::EntityTag tag : {schema::Tower, schema::PowerUp})
+        for (const auto* et : Tagged(tag))
+            player.SetCardCount(et->entity_template_id(), 9999, game.Now(), GrantContextType::Admin);
+    for (const auto* et : Tagged(schema::Chest)) {
+        const auto loot = player.Loot().Process(et->components().chest().loot_table_etid());
+        for (const schema::Grant& grant : loot->resourceGrants)
+            EXPECT_TRUE(IsOfUse(grant, player)) << NameOf(et) << " " << grant.grant_subject_id();
     }
 }
 

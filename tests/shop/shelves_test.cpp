@@ -168,6 +168,21 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     EXPECT_FALSE(Find("starter_bundle")) << "it is sold once";
 }
 
+TEST_F(ShelvesTest, SellsCardsUntilThereAreEnoughForTheLastLevel) {
+    BeginAtWave(27, 200);
+    const std::int32_t nut = Etid("e_thunder_nut");
+    (*ActivePlayer().Record().mutable_upgrade_levels())[nut] = 9;
+    SetAmount(ActivePlayer(), Etid("e_powerup_3"), ActivePlayer().GetUpgradeCost(nut)->towerCards - 1);
+    GoToVillage();
+    Press("villageShopButton");
+    Press("powerupsTab");
+    Buy("thunder_nut_cards");
+    Step(0.5);
+    EXPECT_EQ(Gems(), 150);
+    EXPECT_FALSE(Find("thunder_nut_cards"));
+    EXPECT_TRUE(Find("honey_pot_cards"));
+}
+
 TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     BeginAtWave(27, 70);
     GoToVillage();

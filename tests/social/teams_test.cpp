@@ -191,6 +191,9 @@ TEST_F(TeamPlay, HelpIsOfferedOnlyWhereItPaysAndKeptForWhoLeaves) {
     WaitUntil([] { return !Teams().MyTeam() && !TeamChat(); });
     Join(Found(cat, "Early Larks"));
     EXPECT_EQ(Teams().NumOutstandingClicks(), 1);
+    const TeamMember& me = *Teams().MyTeam()->GetMember(ActivePlayer().Id());
+    me.outstandingRequests.at(0)->receiverGrants.at(0).set_grant_amount(1);
+    EXPECT_EQ(Teams().NumOutstandingClicks(), 0) << "one coin buys no tower";
     EXPECT_EQ(CoinsFrom([&] { return Teams().ClaimRequest(mine, bob.Id()); }), 100);
 }
 

@@ -64,7 +64,7 @@ void CardUpgradeView::Refresh() {
         rarity_ = tower.tower_rarity();
         const QString rarity = ToQt(schema::TowerRarity_Name(tower.tower_rarity()));
         rarityText_ = QLoc::alize("card_kind_" + rarity.toLower().toStdString());
-        powerText_ = ToQt(Progression::CalcTowerDisplayPowerLevel(player, tower, level_).ToString());
+        powerText_ = Format::Short(Progression::CalcTowerDisplayPowerLevel(player, tower, level_));
         isActive_ = player.GetActiveTowerEtid(tower.tower_class()) == etid_;
         canUpgrade_ &= isUnlocked_;
     } else if (parts.has_power_up()) {

@@ -1,10 +1,13 @@
 #include "player/rules/loot_table_manager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "content/requirements/requirement_manager.h"
+#include "content/templates/components.h"
 #include "player/player.h"
 #include "player/random_manager.h"
+#include "player/rules/card_needs.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
 
@@ -28,6 +31,11 @@ bool IsAmong(const std::vector<schema::Grant>& grants, const schema::Grant& gran
 bool HasAnyOf(const std::vector<schema::Grant>& grants, const schema::LootTableOutcome& outcome) {
     return std::ranges::any_of(outcome.grants(),
                                [&](const schema::Grant& grant) { return IsAmong(grants, grant); });
+}
+
+bool HasUse(const schema::LootTableOutcome& outcome, const Player& player) {
+    return std::ranges::any_of(outcome.grants(),
+                               [&](const schema::Grant& grant) { return IsOfUse(grant, player); });
 }
 
 std::int32_t Weight(const schema::LootTableOutcome& outcome) { return std::max(outcome.weight(), 1); }
@@ -130,6 +138,33 @@ void LootTableManager::Take(const schema::Grant& grant, const std::vector<schema
         RollTable(*table, excluded, depth + 1, results);
 }
 
+bool LootTableManager::IsInVain(const schema::Grant& grant) const {
+    if (grant.grant_type() != schema::LootTableGrant) return false;
+    bool holdsAny = false;
+    for (const schema::LootTableRoll& roll :
+         ComponentsOf(player_, grant.grant_subject_id()).loot_table().rolls())
+        for (const schema::LootTableOutcome& outcome : roll.outcomes()) {
+            if (!IsOpen(outcome)) continue;
+            if (HasUse(outcome, player_)) return false;
+            holdsAny = true;
+        }
+    return holdsAny;
+}
+
+void LootTableManager::TakeAll(const GrantList& grants, const std::vector<schema::Grant>& excluded, int depth,
+                               GrantList& results) {
+    for (const schema::Grant& grant : grants) {
+        schema::Grant taken = grant;
+        if (IsInVain(grant)) {
+            const auto other = std::ranges::find_if(grants, [this](const schema::Grant& beside) {
+                return beside.grant_type() == schema::LootTableGrant && !IsInVain(beside);
+            });
+            if (other != grants.end()) taken.set_grant_subject_id(other->grant_subject_id());
+        }
+        Take(taken, excluded, depth, results);
+    }
+}
+
 void LootTableManager::RollTable(const schema::LootTableComponent& table,
                                  const std::vector<schema::Grant>& excluded, int depth, GrantList& results) {
     if (!IsOpen(table)) return;
@@ -143,10 +178,13 @@ void LootTableManager::RollTable(const schema::LootTableComponent& table,
         Outcomes candidates;
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
             if (IsOpen(outcome) && !HasAnyOf(excluded, outcome)) candidates.push_back(&outcome);
+        const auto isUseful = [this](const auto* outcome) { return HasUse(*outcome, player_); };
+        if (roll.roll_type() != schema::All && std::ranges::any_of(candidates, isUseful))
+            std::erase_if(candidates, std::not_fn(isUseful));
 
         for (std::int32_t i = 0; i < count; ++i)
             for (const auto* outcome : Draw(candidates, roll.roll_type(), player_.Random()))
-                for (const schema::Grant& grant : outcome->grants()) Take(grant, excluded, depth, results);
+                TakeAll(outcome->grants(), excluded, depth, results);
     }
 }
 

@@ -16,7 +16,8 @@ struct LootTableResult {
     GrantResult Execute(Player& player, DateTime time, const GrantContext& context) const;
 };
 
-// Rolls loot tables on the player's own random streams. Tables within tables are rolled in place.
+// Rolls loot tables on the player's own random streams. Tables within tables are rolled in place. Draws pass
+// over cards that the player needs no more of: within their table, then to the first table beside it.
 class LootTableManager {
 public:
     explicit LootTableManager(Player& player) : player_(player) {}
@@ -38,6 +39,10 @@ private:
     bool IsOpen(const Part& part) const;  // a table, one of its rolls or an outcome
     void RollTable(const schema::LootTableComponent& table, const std::vector<schema::Grant>& excluded,
                    int depth, GrantList& results);
+    // Whether the grant rolls a table that holds nothing but such cards.
+    bool IsInVain(const schema::Grant& grant) const;
+    void TakeAll(const GrantList& grants, const std::vector<schema::Grant>& excluded, int depth,
+                 GrantList& results);
     void Take(const schema::Grant& grant, const std::vector<schema::Grant>& excluded, int depth,
               GrantList& results);
 

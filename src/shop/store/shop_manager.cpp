@@ -10,6 +10,7 @@
 #include "content/templates/known_ets.h"
 #include "player/features/shop_contents.h"
 #include "player/player.h"
+#include "player/rules/card_needs.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -28,6 +29,13 @@ namespace {
 bool IsVisible(const auto& shelfOrItem) {
     return static_cast<bool>(RequirementManager::CheckVisibility(GetRequirements(shelfOrItem),
                                                                  *GameState::Player, GameTime::Now()));
+}
+
+// Cards leave the shelf once there are enough of them. What is sold for money is no card.
+bool IsOfUse(const schema::ShopItem& item) {
+    return item.contents().empty() || std::ranges::any_of(item.contents(), [](const schema::Grant& grant) {
+               return Game::IsOfUse(grant, *GameState::Player);
+           });
 }
 
 // "e_coins, 100", and whatever follows a further comma.
@@ -76,7 +84,8 @@ std::vector<ShopView::Shelf> ShopView::ShelvesSorted() const {
 ShopView ShopManager::GetView(std::int32_t shopEtid) {
     ShopView view;
     for (auto& [name, shelf, items] : FetchAll(*GameState::Player, shopEtid, GameTime::Now())) {
-        std::erase_if(items, [](const schema::ShopItem* item) { return !IsVisible(*item); });
+        std::erase_if(items,
+                      [](const schema::ShopItem* item) { return !IsVisible(*item) || !IsOfUse(*item); });
         if (!items.empty() && IsVisible(*shelf)) view.allVisibleShelves.push_back({name, shelf, items});
     }
     return view;

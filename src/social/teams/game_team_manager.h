@@ -89,7 +89,8 @@ public:
     bool IsBeingClicked(const TeamMemberRequest& request) const;
     bool ClickFailedThisSession(const TeamMemberRequest& request) const;  // waits for a sign on failed help
 
-    std::int32_t NumOutstandingClicks() const;  // recent answers that wait for the player's claim
+    // Recent answers that wait for the player's claim; none while all their coins don't buy a tower.
+    std::int32_t NumOutstandingClicks() const;
     QCoro::Task<PlayerCommandResult> ClaimRequest(std::shared_ptr<TeamMemberRequest> request,
                                                   std::int64_t clickingPlayerId);
     bool IsBeingClaimed(const TeamMemberRequest& request, std::int64_t clickingPlayerId) const;

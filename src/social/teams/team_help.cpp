@@ -1,12 +1,16 @@
 #include <algorithm>
 
 #include "commands/social/team_commands.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/progression.h"
+#include "player/rules/grant_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/commands/player_command.pb.h"
+#include "schema/content/stage.pb.h"
 #include "services/social/profiles/team_member_state.h"
 #include "services/social/teams/team_member_request.h"
 #include "social/teams/game_chat_manager.h"
@@ -55,6 +59,19 @@ PlayerCommandResult LoggedError(const std::string& message) {
 QCoro::Task<PlayerCommandResult> Pay(PlayerCommand command, std::string commandName) {
     const PlayerCommandResult result = co_await PlayerCommand::Enqueue(command);
     co_return result->successful() ? result : Error(Text(commandName, " failed: ", result->error_message()));
+}
+
+// Coins that don't buy a single tower between them are no reason to call anybody.
+bool AreWorthACall(const GrantList& gifts) {
+    const Player& me = *GameState::Player;
+    const schema::StageComponent* stage = me.CurStage();
+    if (!stage) return true;
+    BigDouble coins;
+    for (const schema::Grant& gift : gifts) {
+        if (gift.grant_subject_id() != KnownETs::Coins) return true;
+        coins += gift.grant_amount();
+    }
+    return coins >= Progression::CalcTowerCost(*stage, me.CurWaveNumber());
 }
 
 template <class Attempts>
@@ -164,12 +181,15 @@ std::int32_t GameTeamManager::NumOutstandingClicks() const {
     const TeamMember* me = FindMe(MyTeam());
     if (!me) return 0;
     std::int32_t count = 0;
+    GrantList gifts;
     for (const auto& request : me->outstandingRequests)
         for (const RequestClicker& clicker : request->clickers)
             if (!HasHelpPaid(*GameState::Player, request->uniqueId, clicker.playerId) &&
-                Now() - clicker.clickedOn < MaxClickDisplaySeconds)
+                Now() - clicker.clickedOn < MaxClickDisplaySeconds) {
                 ++count;
-    return count;
+                gifts.MergeFrom(request->receiverGrants);
+            }
+    return AreWorthACall(gifts) ? count : 0;
 }
 
 QCoro::Task<PlayerCommandResult> GameTeamManager::ClaimRequest(std::shared_ptr<TeamMemberRequest> request,

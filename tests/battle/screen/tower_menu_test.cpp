@@ -63,6 +63,19 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     EXPECT_GT(damage(), damageBefore);
 }
 
+TEST_F(TowerMenuTest, WritesThePowerOfManyStarsAndLevelsShort) {
+    Given([](Player& player) {
+        player.ProgressWaves(12);
+        (*player.Record().mutable_tower_stars())[schema::Normal] = 31;
+        (*player.Record().mutable_upgrade_levels())[KnownETs::FirstTowerEtid] = 137;
+    });
+    TapForTutorial("tower_menu");
+    TapForTutorial("btn_e_acorn_popper");
+    const std::string power = Read("powerText", Row("towerPanels", 0));
+    EXPECT_TRUE(power.starts_with("Power ") && power.size() <= 16) << power;
+    Picture("TowerUpgradeOfManyStars");
+}
+
 TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
     Given([](Player& player) {
         player.ProgressWaves(12);

@@ -4,6 +4,7 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
+#include "player/rules/card_needs.h"
 #include "player/sample_content.h"
 #include "schema/player/player.pb.h"
 
@@ -16,6 +17,10 @@ TEST(Upgrades, CostCardsAndHammersUpToTheLastLevel) {
     player.GrantResource(card, 100, game.Now(), GrantContextType::Admin);
     EXPECT_FALSE(player.CanUpgrade(tower)) << "no hammers";
     player.GrantResource(KnownETs::UpgradeCurrency, 100, game.Now(), GrantContextType::Admin);
+    for (const auto& [cards, needsMore] : {std::pair{13, true}, {14, false}, {100, false}}) {
+        player.SetCardCount(tower, cards, game.Now(), GrantContextType::Admin);
+        EXPECT_EQ(NeedsCards(player, tower), needsMore) << cards;
+    }
 
     int upgrades = 0;
     for (; player.SpendUpgradeCosts(tower); ++upgrades) player.IncreaseUpgradeLevel(tower);
@@ -25,7 +30,9 @@ TEST(Upgrades, CostCardsAndHammersUpToTheLastLevel) {
     EXPECT_TRUE(player.IsMaxUpgradeLevel(tower));
     EXPECT_EQ(player.GetResourceValue(card, game.Now(), true), 100 - 2 - 3 - 4 - 5);
     EXPECT_EQ(player.GetResourceValue(KnownETs::UpgradeCurrency, game.Now(), true), 100 - 5 - 10 - 15 - 20);
+    EXPECT_FALSE(NeedsCards(player, tower));
     EXPECT_FALSE(player.IsMaxUpgradeLevel(SampleContent::PowerUp)) << "it has no last level";
+    EXPECT_TRUE(NeedsCards(player, SampleContent::PowerUp));
 }
 
 TEST(Upgrades, TakeTheCostOfTheExperiment) {

@@ -1,5 +1,6 @@
 #include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>
+#include <map>
 
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
@@ -93,6 +94,36 @@ TEST(LootTables, RollOnlyWhatIsOpenByWeight) {
         EXPECT_NEAR(sum.grant_amount(), sum.grant_subject_id() == 1 ? 200 : 100, 35);
     EXPECT_TRUE(game.player->Record().rng_state().contains("LootTables"));
     EXPECT_FALSE(game.player->Loot().Process(SampleContent::Chest)) << "a chest is no loot table";
+}
+
+TEST(LootTables, PassOverCardsThatThePlayerNeedsNoMoreOf) {
+    SampleGame game;
+    game.content->Add(60200, "e_loot", R"(loot_table { rolls { roll_type: All outcomes {
+        grants { grant_type: LootTableGrant grant_subject_id: 60201 grant_amount: 20 }
+        grants { grant_type: LootTableGrant grant_subject_id: 60202 grant_amount: 5 }
+        grants { grant_type: ResourceGrant grant_subject_id: 60020 grant_amount: 1 } } } })");
+    game.content->Add(60201, "e_common_cards", R"(loot_table { rolls { roll_type: Uniform
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 60020 grant_amount: 1 } }
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 60021 grant_amount: 1 } } } })");
+    game.content->Add(60202, "e_rare_cards", R"(loot_table { rolls { roll_type: Uniform
+        outcomes { grants { grant_type: ResourceGrant grant_subject_id: 60026 grant_amount: 1 } } } })");
+    using Cards = std::map<std::int32_t, std::int32_t>;
+    const auto draw = [&] {
+        Cards cards;
+        for (const schema::Grant& sum : game.player->Loot().Process(60200)->FlattenedResourceGrants())
+            cards[sum.grant_subject_id()] = sum.grant_amount();
+        return cards;
+    };
+    const auto complete = [&](std::int32_t tower) {
+        game.player->SetCardCount(tower, 14, game.Now(), GrantContextType::Admin);
+    };
+    EXPECT_EQ(draw().size(), 3u);
+    complete(KnownETs::FirstTowerEtid);
+    EXPECT_EQ(draw(), (Cards{{60020, 1}, {60021, 20}, {60026, 5}})) << "what was no draw stays";
+    complete(SampleContent::PoisonTower);
+    EXPECT_EQ(draw(), (Cards{{60020, 1}, {60026, 25}}));
+    complete(SampleContent::RareTower);
+    EXPECT_EQ(draw().size(), 3u) << "no chest is empty";
 }
 
 TEST(LootTables, FillUpWithOtherGrantsThanThoseToAvoid) {
