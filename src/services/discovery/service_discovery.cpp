@@ -81,7 +81,8 @@ ProductInitializationResults ParseResponse(const std::string& text) {
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
     auto status = Read(text, *response);
     if (!status.ok()) {
-        DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, "remoteConfig");
+        for (const char* spelling : {"remoteConfig", "remote_config"})
+            DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, spelling);
         DropUnreadable<schema::discovery::ExperimentConfiguration>(json, "experiments");
         response->Clear();
         status = Read(json.dump(), *response);
