@@ -64,14 +64,18 @@ QCoro::Task<StorageUrl> SaveStateManager::GetUrl(std::string saveName, Use use) 
     co_return url;
 }
 
-QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string saveName) {
+QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string saveName,
+                                                                std::string knownVersion) {
     const StorageUrl url = co_await GetUrl(saveName, &SaveUrls::read);
     if (url.fullUrl.empty()) {
         log.Error("Wanted to read ", saveName, " but had no signed url available");
         co_return Game::SaveStateFetchResult{};
     }
     const Game::HttpResponse response = co_await Game::ServiceLocator::Requests->Get(
-        url.fullUrl, {.retry = true, .fourOhThreeIsFine = true, .isPrivate = true});
+        url.fullUrl, {.knownTag = knownVersion, .retry = true, .fourOhThreeIsFine = true, .isPrivate = true});
+    const bool isRefused = response.statusCode == 403 || (!response.success && response.statusCode != 0);
+    if (isRefused && !knownVersion.empty())  // the store may not know the condition
+        co_return co_await Fetch(std::move(saveName));
     if (!response.success) {
         log.Error("Request failed fetching ", saveName, " ", response.statusCode, " ", response.error);
         co_return Game::SaveStateFetchResult{};
@@ -85,6 +89,9 @@ QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string save
         log.Error("Caught parse error, the save ", saveName, " is no envelope");
         co_return Game::SaveStateFetchResult{.unreadable = isPage ? "" : response.bytes,
                                              .version = response.entityTag};
+    if (response.statusCode == 304)
+        co_return Game::SaveStateFetchResult{
+            .successful = true, .version = std::move(knownVersion), .isUnchanged = true};
     }
     co_return Game::SaveStateFetchResult{
         .state = std::move(state), .successful = true, .version = response.entityTag};

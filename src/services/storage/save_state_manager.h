@@ -25,7 +25,8 @@ public:
     // Without addresses no save can be read or written. False: there are no new ones.
     QCoro::Task<bool> RequestUrls();
 
-    QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName) override;
+    QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName,
+                                                  std::string knownVersion = {}) override;
     QCoro::Task<Game::SaveStateWriteResult> Save(std::string saveName, std::string payload,
                                                  std::string replaced = {}) override;
     QCoro::Task<bool> Archive(std::string saveName, std::string payload) override;

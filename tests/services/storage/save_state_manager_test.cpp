@@ -104,6 +104,18 @@ TEST_F(CloudSaves, ReplaceOnlyTheVersionThatWasRead) {
     EXPECT_EQ(Fetch(*saves), "second");
 }
 
+TEST_F(CloudSaves, ComeOnlyIfTheyAreNew) {
+    const auto saves = Start();
+    const std::string known = Await(saves->Save(SaveName, "first")).version;
+    const Game::SaveStateFetchResult same = Await(saves->Fetch(SaveName, known));
+    EXPECT_TRUE(same.successful && same.isUnchanged && !same.state);
+    EXPECT_EQ(Await(saves->Save(SaveName, "second", same.version)).outcome,
+              Game::SaveStateWriteResult::Saved);
+    const Game::SaveStateFetchResult other = Await(saves->Fetch(SaveName, known));
+    EXPECT_FALSE(other.isUnchanged);
+    EXPECT_EQ(other.state->pay_load(), "second");
+}
+
 TEST_F(CloudSaves, AreTakenForNothingElse) {
     const auto saves = Start();
     Storage::StorageManager storage(accounts->Session());
