@@ -116,6 +116,27 @@ TEST_F(CloudSaves, ComeOnlyIfTheyAreNew) {
     EXPECT_EQ(other.state->pay_load(), "second");
 }
 
+TEST_F(CloudSaves, OutliveTheSessionButGoToNoOtherPlayer) {
+    std::filesystem::create_directories(device / "another");
+    Identity::UserAccountManager another(
+        std::make_unique<Identity::PersistentDataPathStorageDriver>(device / "another"),
+        Game::GameConstants::AppId, "1.0.000", "{}");
+    Await(another.Identify());
+
+    const auto saves = Start();
+    saves->RenewSession = [this] { return accounts->RenewSession(); };
+    Backend().SetBehaviour({.clockAhead = 24h * 40});  // the addresses have expired as well
+    EXPECT_TRUE(Save(*saves, Player));
+    EXPECT_EQ(Fetch(*saves), Player);
+
+    // As support does it for a new phone.
+    const auto player = accounts->ActiveGameAccount();
+    accounts->ActiveAccount()->accountCredentials = another.ActiveAccount()->accountCredentials;
+    Backend().SetBehaviour({.clockAhead = 24h * 80});
+    EXPECT_FALSE(Save(*saves, Player));
+    EXPECT_EQ(accounts->ActiveGameAccount(), player);
+}
+
 TEST_F(CloudSaves, AreTakenForNothingElse) {
     const auto saves = Start();
     Storage::StorageManager storage(accounts->Session());
