@@ -151,8 +151,9 @@ QCoro::Task<> MainGame::BeginLoad() {
 
 // Where the start has failed because nobody answers. What is refused would be refused again.
 QCoro::Task<> MainGame::RestartOnceOnline() {
-    constexpr double UsualPause = 5;           // seconds
-    if (!ServiceLocator::Requests) co_return;  // the start hasn't come so far
+    constexpr double UsualPause = 5;  // seconds
+    // The start may have failed before there was anything to ask with.
+    if (!ServiceLocator::Requests) co_return;
     int status = co_await Services::Discovery::Knock(Environment::AppId);
     if (status != 0) co_return;
     for (BackOff pace; status / 100 != 2; status = co_await Services::Discovery::Knock(Environment::AppId)) {

@@ -131,7 +131,7 @@ QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, Discovery
         if (scope.*isWanted) options.queryParams.emplace_back(argument, "true");
     options.queryParams.emplace_back("IncludeUGC", "true");
 
-    constexpr double Patience = 10;  // seconds
+    constexpr double Patience = 10;  // seconds, which are too few to make an outage worse
     const double begun = RealTime();
     Game::HttpResponse response = co_await Ask(options);
     while (response.statusCode == 0 && RealTime() - begun < Patience) {
