@@ -53,12 +53,14 @@ std::string TagOf(const std::string& contents) {
 }
 
 // 403 is the client's sign that nothing was ever saved, so a key that opens nothing answers 401.
-HttpReply Read(Call& call, const HttpRequest&) {
+HttpReply Read(Call& call, const HttpRequest& request) {
     const Json url = OpenUrl(call, "Get");
     if (url.is_null()) return {.status = 401};
     const Json blob = FindBlob(call, url);
     if (blob.is_null()) return {.status = 403};
-    return {.body = blob["Contents"], .entityTag = TagOf(blob["Contents"])};
+    const std::string tag = TagOf(blob["Contents"]);
+    if (request.ifNoneMatch == tag) return {.status = 304, .entityTag = tag};
+    return {.body = blob["Contents"], .entityTag = tag};
 }
 
 HttpReply Write(Call& call, const HttpRequest& request) {

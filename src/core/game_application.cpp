@@ -46,6 +46,10 @@ GameApplication::GameApplication(const std::filesystem::path& dataFolder, std::f
     window_.OnFrame = [this](double frameTime) { Step(frameTime); };
     window_.IsInHurry = [this] { return game_->HasLoadStepWaiting(); };
     window_.OnBackKey = [this] { game_->OnEscapePressed(); };
+    // A sleep may also begin in the midst of a frame, where no event tells of it.
+    ISimulationManager::HasOverslept = [this] {
+        return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
+    };
     BeginGame();
 
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &window_,
@@ -63,6 +67,7 @@ GameApplication::~GameApplication() {
     game_->OnQuit();
     if (ServiceLocator::Requests) ServiceLocator::Requests->WaitForReplies(QuitPatience);
     EndGame();
+    ISimulationManager::HasOverslept = [] { return false; };
     // Qt puts some of it off. A text that outlives the application aborts for want of fonts.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     DevicePreferences::Save();
@@ -140,11 +145,6 @@ void GameApplication::Step(double frameTime) {
         if (presence_ == Presence::Suspended) game_->OnPause();  // its player is still away
         TaskExtensions::WrapErrors(ReturnTheOldRunsMemory(*game_));
     }
-    // A sleep may also begin in the midst of a frame, where no event tells of it.
-    if (const auto& simulation = ServiceLocator::SimulationManager)
-        simulation->HasOverslept = [this] {
-            return isInFrame_ && RealTime() - lastFrameAt_ > Environment::SuspendReloadSeconds();
-        };
     if (window_.IsAtRest()) game_->OnRest();
     SilenceWhileAway();
     Sight::Breathe(window_.SecondsSinceTouch());

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QScopedValueRollback>
 #include <algorithm>
+#include <cmath>
 
 #include "ads/display/ad_break.h"
 #include "ads/display/ad_presenters.h"
@@ -42,11 +43,13 @@
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
+#include "runtime/network/back_off.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "schema/content/tutorial.pb.h"
+#include "services/discovery/service_discovery.h"
 #include "shop/dialog/shop_dialog.h"
 #include "simulation/game_loop_manager.h"
 #include "ui/dialogs/alert_dialog.h"
@@ -100,7 +103,10 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     AssetManager assets;  // the services' own comes with the bootstrap
     loadingScreen_ = assets.CreateAsset<MainLoadingScreen>("UI/Boot/MainLoadingScreen");
     loadingScreen_->AddSteps = [this](auto& executor) { AddStartupActions(executor, WriteLog, sessions_); };
-    loadingScreen_->OnFailure = [this](const StartupFailure& failure) { Panic(failure); };
+    loadingScreen_->OnFailure = [this](const StartupFailure& failure) {
+        Panic(failure);
+        if (failure.solution == PanicSolution::Restart) TaskExtensions::WrapErrors(RestartOnceOnline());
+    };
     UIUtils::SetParent(*loadingScreen_, *scene_.BootCanvas);
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
     UIUtils::SetParent(*panicPopup_, *scene_.BootCanvas);  // only system dialogs lie above it
@@ -141,6 +147,20 @@ QCoro::Task<> MainGame::BeginLoad() {
     isAway_ ? DoFullSchedule() : TakeBackReminders();
     TaskExtensions::WrapErrors(LoadGameScene());
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
+}
+
+// Where the start has failed because nobody answers. What is refused would be refused again.
+QCoro::Task<> MainGame::RestartOnceOnline() {
+    constexpr double UsualPause = 5;  // seconds
+    // The start may have failed before there was anything to ask with.
+    if (!ServiceLocator::Requests) co_return;
+    int status = co_await Services::Discovery::Knock(Environment::AppId);
+    if (status != 0) co_return;
+    for (BackOff pace; status / 100 != 2; status = co_await Services::Discovery::Knock(Environment::AppId)) {
+        pace.Note(false);
+        co_await Delay(std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause))));
+    }
+    Restart();
 }
 
 QCoro::Task<> MainGame::LoadGameScene() {

@@ -66,6 +66,22 @@ TEST_F(Mishaps, AnOutageEndsWithTheButtonOnceTheBackendIsBack) {
     }
 }
 
+// As where a phone wakes before its network does, or the train is in a tunnel.
+TEST_F(Mishaps, AMissingLineIsWaitedForAndThenTheGameBeginsByItself) {
+    for (const auto& [seconds, isTold] : {std::pair{5, false}, {100, true}}) {
+        SCOPED_TRACE(seconds);
+        game.Close();
+        game.Launch();
+        game.StopBackend();
+        game.Step(seconds);
+        EXPECT_EQ(game.Game().IsPanicked(), isTold);
+        game.StartBackend();
+        game.WaitUntil([this] { return !game.Game().IsPanicked(); });
+        game.WaitForBattle();
+        EXPECT_EQ(Towers(), 1);
+    }
+}
+
 TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
     game.Close();
     game.Launch({.minimumVersion = "9.0.0"});

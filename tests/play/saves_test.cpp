@@ -194,6 +194,15 @@ TEST_F(Saves, ReachTheCloudWhenTheWindowCloses) {
     EXPECT_EQ(Towers(), 4);
 }
 
+TEST_F(Saves, ReachTheCloudThoughTheBackendHasEndedTheSession) {
+    Sandbox::Database backend(device / "sandbox/sandbox.db");
+    backend.Run("UPDATE accounts SET sessionToken = 'a new one'");
+    backend.Run("DELETE FROM signed_urls");
+    BuyTower();
+    BackUp();
+    EXPECT_EQ(game.ActivePlayer().Id(), playerId);
+}
+
 TEST_F(Saves, ThatTheDeviceRefusesAreToldOfAndGoToTheCloud) {
     const fs::path saves = device / "SaveData-11";
     fs::remove_all(saves);

@@ -35,6 +35,7 @@ struct TwoDevices : GameTest {
         ASSERT_TRUE(Finish(phone->Init(ActivePlayer().Id(),
                                        Environment::Current->AppVersion.ToVersionString(), cloud, false))
                         .successful);
+        phone->Update();
         phone->Enqueue(MarkMOTDRewardedCommand::Create(messageId, gift));
         WaitUntil([] { return !ServiceLocator::Requests->IsAwaitingReply(); });
     }

@@ -227,15 +227,31 @@ TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
     EXPECT_TRUE(Shows("You came first!"));
 }
 
-TEST_F(LeagueTest, WithoutStandingsTheLoadingScreenStillGoes) {
+TEST_F(LeagueTest, StandingsThatAnOutageHoldsBackComeWhenItIsOver) {
     GivenAMember();
     GoToVillage();
     SetBackend({.losesRequestsOf = "/Social/League/Refresh"});
     ExpectError("Failed to load");
     Tap("leagueButton");
     WaitUntil([&] { return Shows("can't be had"); });
+    SetBackend({});
+    Pass(1min);
+    WaitUntil([&] { return CountRows("standings") > 0; });
+    EXPECT_TRUE(Shows("Sprout League"));
     Tap("closeButton");
     EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(LeagueTest, TheBoardIsFetchedOnlyForWhoeverLooks) {
+    GivenAMember();
+    ASSERT_TRUE(Finish(Leagues().RefreshLeaderboard()));
+    const auto loadedOn = [] { return Leagues().Service().LeagueLeaderboard->loadedOn; };
+    const DateTime first = loadedOn();
+    for (int minutes = 0; minutes < 5; ++minutes) Pass(1min);
+    EXPECT_EQ(loadedOn(), first) << "in a battle";
+    GoToVillage();
+    Pass(15s);
+    EXPECT_GT(loadedOn(), first);
 }
 
 TEST_F(LeagueTest, TheLeaderboardRanksEverybodyAndThenFriends) {

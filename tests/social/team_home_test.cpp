@@ -367,6 +367,26 @@ TEST_F(TeamHome, ATeamThatIsFoundedLateIsWelcomedAllTheSame) {
     EXPECT_TRUE(Shows("Your team isn't there yet"));
     HttpRequestManager::AddedLatency = 0s;
     WaitForText("Night Owls has been created");
+    Step(1);
+    EXPECT_FALSE(Shows("Your team isn't there yet"));
+}
+
+TEST_F(TeamHome, WhoIsLetInLateIsNotToldOtherwiseAnyMore) {
+    OpenVillage();
+    Peer bob(Backend(), "Bob");
+    Found(bob, "Night Owls");
+    TapOnceThere("teamButton");
+    Search("owls");
+    WaitForRows("teams", 1);
+    WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = 40s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    Tap("joinButton");
+    Step(37);
+    EXPECT_TRUE(Shows("You aren't with Night Owls yet"));
+    WaitUntil([] { return Teams().MyTeam() != nullptr; });
+    Step(1);
+    EXPECT_FALSE(Shows("You aren't with Night Owls yet"));
 }
 
 TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {

@@ -93,7 +93,7 @@ MainLoadingScreen {
         spacing: Theme.gap
 
         LabelFace { width: parent.width; text: screen.caption; lit: true; size: Theme.headingSize }
-        ProgressBar { width: parent.width; value: screen.progress; text: screen.percent }
+        ProgressBar { width: parent.width; value: screen.progress; text: screen.percent; isUnderWay: true }
         LabelFace { width: parent.width; text: screen.currentTask; color: Theme.cream }
         LabelFace {
             objectName: "adLoadingText"

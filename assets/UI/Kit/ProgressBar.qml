@@ -9,6 +9,7 @@ Rectangle {
     property var tone: Theme.gold
     property string text
     property color textColor: Theme.cream
+    property bool isUnderWay: false  // when it first shows: then it doesn't begin empty
 
     Layout.fillWidth: true
     implicitWidth: 480
@@ -33,7 +34,11 @@ Rectangle {
             GradientStop { position: 1; color: bar.tone[1] }
         }
 
-        Behavior on share { NumberAnimation { duration: Theme.normal; easing.type: Theme.moving } }
+        Behavior on share {
+            enabled: !bar.isUnderWay || fill.share > 0
+
+            NumberAnimation { duration: Theme.normal; easing.type: Theme.moving }
+        }
     }
     LabelFace {
         anchors.centerIn: parent

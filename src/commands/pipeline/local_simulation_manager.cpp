@@ -71,26 +71,26 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     run_ = NewGuid().substr(0, 8);
     applicationVersion_ = std::move(applicationVersion);
     const auto running = ApplicationVersion::Parse(applicationVersion_);
+    SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
 
     std::string saveName, remoteBytes;
     if (!useLocalDataOnly) {
         saveName = Environment::Current->MainPlayerStateBlobName();
-        const SaveStateFetchResult fetched = co_await cloud->Fetch(saveName);
+        // Mostly the device has all that it would fetch. Only a sound save may do without the cloud's.
+        const bool isSound = local.record && local.record->id() == playerId;
+        const SaveStateFetchResult fetched =
+            co_await cloud->Fetch(saveName, isSound ? saves_.FindCloudVersion(*local.record) : std::string());
         remoteBytes = fetched.Bytes();
         if (!fetched.successful && remoteBytes.empty()) co_return {.errorMessage = FetchFailed};
-        backup_ = std::make_shared<CloudBackup>(cloud, saveName, fetched,
-                                                [weak = weak_from_this()](const SaveStateFetchResult& other) {
-                                                    const auto self = weak.lock();
-                                                    return self && self->TakeOver(other);
-                                                });
+        hasReadCloud_ = fetched.isUnchanged;
+        BackUpTo(cloud, saveName, fetched);
     }
 
     SavedCopy remote(std::move(remoteBytes), running);
     // What came once may be anything. What comes again at a later start is all that the cloud still has.
     if (remote.IsUnreadable() && !saves_.PutAside(playerId, "cloud", remote.bytes))
         co_return {.errorMessage = FetchFailed};
-    hasReadCloud_ = remote.record != nullptr;
-    SavedCopy local(PersistenceEnabled ? saves_.Read(playerId) : std::string(), running);
+    hasReadCloud_ |= remote.record != nullptr;
     if (local.IsUnreadable()) {
         saves_.PutAside(playerId, "device", local.bytes);
         // A start with the wrong key puts a sound save aside, and leaves one that only the wrong key reads.
@@ -121,6 +121,21 @@ QCoro::Task<SimulationInitializationResult> LocalSimulationManager::Init(
     const bool isSaved = SaveAsActivePlayer();
     if (isNew && !isSaved) co_return {.errorMessage = "Failed to save back new player state"};
     co_return {.successful = true, .playerState = player_, .didCreateNewPlayer = isNew};
+}
+
+void LocalSimulationManager::BackUpTo(std::shared_ptr<ISaveStateManager> cloud, std::string saveName,
+                                      const SaveStateFetchResult& held) {
+    const auto takeOver = [weak = weak_from_this()](const SaveStateFetchResult& other) {
+        const auto self = weak.lock();
+        return self && self->TakeOver(other);
+    };
+    backup_ = std::make_shared<CloudBackup>(std::move(cloud), std::move(saveName), held, takeOver);
+    backup_->OnTaken = [weak = weak_from_this()](const std::string& version) {
+        const auto self = weak.lock();
+        // What the device has refused since is in the cloud only.
+        if (self && self->PersistenceEnabled && !self->isDeviceRefusingSaves_)
+            self->saves_.NoteCloudVersion(version, self->player_->Record(), self->run_);
+    };
 }
 
 // Two devices may both have played on from the same save. Until the kept one is written, all this can happen
@@ -174,6 +189,7 @@ QCoro::Task<PlayerCommandResult> LocalSimulationManager::Enqueue(PlayerCommand c
 
 void LocalSimulationManager::Update() {
     if (HasOverslept()) Abandon();
+    if (backup_) backup_->Begin();
     if (isDirty_ && CanSave()) SaveIfDue(false);
 }
 
@@ -181,6 +197,7 @@ void LocalSimulationManager::Suspend() {
     log.Info("Application is pausing or quitting, forcing save back ", isDirty_);
     if (HasOverslept()) Abandon();
     if (CanSave()) Save(true);
+    if (backup_) backup_->Begin();
     refusedSince_ = Never;  // the cloud can't answer while the game is away
 }
 
@@ -235,6 +252,7 @@ bool LocalSimulationManager::Save(bool isForced, DateTime time) {
     isDeviceRefusingSaves_ = isDirty_;
     // What the device refuses is safe in the cloud only.
     if (backup_) backup_->Offer(state.pay_load(), isForced || isDeviceRefusingSaves_);
+    if (backup_ && isDeviceRefusingSaves_) backup_->Begin();
     return !isDeviceRefusingSaves_;
 }
 

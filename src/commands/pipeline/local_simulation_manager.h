@@ -34,6 +34,8 @@ public:
     QCoro::Task<bool> Reset() override;
 
 private:
+    void BackUpTo(std::shared_ptr<ISaveStateManager> cloud, std::string saveName,
+                  const SaveStateFetchResult& held);
     void Begin(std::shared_ptr<Player> player);
     void PassOver(const SavedCopy& other);
     [[nodiscard]] bool TakeOver(const SaveStateFetchResult& other);

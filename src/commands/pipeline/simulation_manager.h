@@ -47,7 +47,7 @@ public:
 
     bool PersistenceEnabled = true;  // without it nothing is saved
     // Asked before each command and save. Yes abandons the player, so a restart must follow.
-    std::function<bool()> HasOverslept = [] { return false; };
+    static inline std::function<bool()> HasOverslept = [] { return false; };
 };
 
 }

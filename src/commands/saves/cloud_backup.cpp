@@ -24,7 +24,7 @@ CloudBackup::CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string s
     : cloud_(std::move(cloud)),
       saveName_(std::move(saveName)),
       takeOver_(std::move(takeOver)),
-      known_(ContentsOf(held)),
+      known_(held.isUnchanged ? std::nullopt : std::optional(ContentsOf(held))),
       version_(held.version) {}
 
 void CloudBackup::Offer(std::string payload, bool isForced) {
@@ -32,7 +32,11 @@ void CloudBackup::Offer(std::string payload, bool isForced) {
     if (isWithdrawn_ || (!isForced && now < dueAt_)) return;
     dueAt_ = now + SecondsBetweenBackups;
     next_ = std::move(payload);
-    if (!isSending_) TaskExtensions::WrapErrors(Send(shared_from_this()));
+    if (hasBegun_ && !isSending_) TaskExtensions::WrapErrors(Send(shared_from_this()));
+}
+
+void CloudBackup::Begin() {
+    if (!std::exchange(hasBegun_, true)) TaskExtensions::WrapErrors(Send(shared_from_this()));
 }
 
 void CloudBackup::Withdraw() {
@@ -47,6 +51,7 @@ QCoro::Task<> CloudBackup::Send(std::shared_ptr<CloudBackup> self) {
         const std::string payload = std::exchange(self->next_, {});
         if (!co_await self->Write(payload)) continue;
         self->takenAt_ = RealTime();
+        self->OnTaken(self->version_);
         if (!self->hasArchived_)
             self->hasArchived_ = co_await self->cloud_->Archive(self->saveName_, payload);
     }
@@ -59,7 +64,7 @@ QCoro::Task<bool> CloudBackup::Write(std::string payload) {
     bool wasRefused = false;
     for (int tries = 0; tries < MostTries; ++tries) {
         if (mustRead) {
-            const SaveStateFetchResult held = co_await cloud_->Fetch(saveName_);
+            const SaveStateFetchResult held = co_await cloud_->Fetch(saveName_, {});
             const std::string contents = ContentsOf(held);
             if (!held.successful && contents.empty()) co_return false;
             if (contents == known_ && wasRefused) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "commands/saves/save_state_manager.h"
@@ -21,8 +22,12 @@ public:
     CloudBackup(std::shared_ptr<ISaveStateManager> cloud, std::string saveName,
                 const SaveStateFetchResult& held, TakeOver takeOver);
 
+    // Hears the store's name for each save that it has taken.
+    std::function<void(const std::string& version)> OnTaken = [](const std::string&) {};
+
     // Takes the save when the last one is old enough, or with force.
     void Offer(std::string payload, bool isForced);
+    void Begin();     // to send. A start that waits for a slow line needs it for other things
     void Withdraw();  // what is not on its way yet; nothing more is sent
     double TakenAt() const { return takenAt_; }  // the last save, in seconds since start
 
@@ -33,12 +38,13 @@ private:
     std::shared_ptr<ISaveStateManager> cloud_;
     std::string saveName_;
     TakeOver takeOver_;
-    std::string next_;           // what is to be sent
-    std::string known_;          // what the cloud held when it was last read or written
-    std::string version_;        // of that; empty if the store gave none
-    bool knowsVersions_ = true;  // the store, when it writes
-    double dueAt_ = 0;           // seconds since start
+    std::string next_;                  // what is to be sent
+    std::optional<std::string> known_;  // what the cloud held when it was last read or written, unless unread
+    std::string version_;               // of that; empty if the store gave none
+    bool knowsVersions_ = true;         // the store, when it writes
+    double dueAt_ = 0;                  // seconds since start
     double takenAt_ = std::numeric_limits<double>::lowest();
+    bool hasBegun_ = false;
     bool isSending_ = false;
     bool isWithdrawn_ = false;
     bool hasArchived_ = false;  // the first save of a run is also kept as a dated copy

@@ -25,8 +25,12 @@ constexpr std::string_view ReplacedExtension = ".replaced";
 
 static std::string GetFileName(std::int64_t playerId) { return Text(playerId, ".bytes"); }
 
-std::string SaveFolder::Read(std::int64_t playerId) const {
-    const std::filesystem::path file = folder_ / GetFileName(playerId);
+static std::string GetMarkName(std::int64_t playerId) { return Text(playerId, ".cloud"); }
+
+std::string SaveFolder::Read(std::int64_t playerId) const { return ReadFile(GetFileName(playerId)); }
+
+std::string SaveFolder::ReadFile(const std::string& fileName) const {
+    const std::filesystem::path file = folder_ / fileName;
     return GameFile::ExistsWithLength(file) ? GameFile::ReadAllText(file) : std::string();
 }
 
@@ -78,6 +82,23 @@ void SaveFolder::KeepReplaced(std::int64_t playerId, std::string_view bytes) con
     std::erase_if(kept, [](const auto& file) { return file.extension() != ReplacedExtension; });
     std::ranges::sort(kept, std::greater(), [](const auto& file) { return last_write_time(file); });
     for (std::size_t i = MostKept; i < kept.size(); ++i) std::filesystem::remove(kept[i]);
+}
+
+void SaveFolder::NoteCloudVersion(std::string version, const schema::Player& record,
+                                  const std::string& run) const {
+    schema::storage::CloudMark mark;
+    mark.set_version(std::move(version));
+    mark.set_run(run);
+    mark.set_save_version(record.save_version());
+    TryWrite(GetMarkName(record.id()), mark.SerializeAsString());
+}
+
+std::string SaveFolder::FindCloudVersion(const schema::Player& record) const {
+    schema::storage::CloudMark mark;
+    if (!mark.ParseFromString(ReadFile(GetMarkName(record.id())))) return {};
+    const auto known = record.save_runs().find(mark.run());
+    const bool isHeld = known != record.save_runs().end() && known->second >= mark.save_version();
+    return isHeld ? mark.version() : std::string();
 }
 
 void SaveFolder::HandOver(std::int64_t lostId, std::int64_t heirId) const {

@@ -15,6 +15,7 @@ struct SaveStateFetchResult {
     bool successful = false;
     std::string unreadable = {};  // what came in place of a save, unless it is plain that it is none
     std::string version = {};     // the store's name for just this; empty if it gives none
+    bool isUnchanged = false;     // still the version that the caller knows, which doesn't come again
 
     std::string Bytes() const;  // the save or what came in its place
 };
@@ -37,7 +38,7 @@ class ISaveStateManager {
 public:
     virtual ~ISaveStateManager() = default;
 
-    virtual QCoro::Task<SaveStateFetchResult> Fetch(std::string saveName) = 0;
+    virtual QCoro::Task<SaveStateFetchResult> Fetch(std::string saveName, std::string knownVersion) = 0;
     // Writes only in place of the version that is named, if one is.
     [[nodiscard]] virtual QCoro::Task<SaveStateWriteResult> Save(std::string saveName, std::string payload,
                                                                  std::string replaced) = 0;

@@ -25,6 +25,9 @@ namespace Zedoza::Game {
 
 namespace {
 
+// A service lists help for two weeks, up to some 525 marks. Listed help without a mark is paid again.
+constexpr int KeptHelpMarks = 600;
+
 RequirementList GetTeamCost(const Player& player) {
     RequirementList costs;
     const schema::TeamTuning& teams = player.Tuning().teams();
@@ -34,6 +37,12 @@ RequirementList GetTeamCost(const Player& player) {
 
 std::string HelpMark(std::string_view requestId, std::int64_t otherPlayer) {
     return Text(requestId, "-", otherPlayer);
+}
+
+void AddHelpMark(const std::string& mark, schema::Player& record) {
+    auto& marks = *record.mutable_recent_requests_clicked();
+    *marks.Add() = mark;
+    marks.DeleteSubrange(0, std::max(0, marks.size() - KeptHelpMarks));
 }
 
 // What differs between the one who helped and the one who was helped.
@@ -76,7 +85,7 @@ PlayerCommandResult PayForHelp(const Command& command, const CommandContext& con
     }
     const GrantResult granted =
         GrantManager::ProcessGrants(*grants, player, context.commandTime, side.reason);
-    player.Record().add_recent_requests_clicked(mark);
+    AddHelpMark(mark, player.Record());
     Receipts::Add(command, context);
     return OKWithGrants(granted.ResourcesThenOthers());
 }

@@ -61,6 +61,9 @@ static QCoro::Task<bool> ConnectStorage(IdentifyPlayerDependencyAction& action) 
     ServiceLocator::StorageManager = storage;
     const bool isConnected = co_await storage->InitializeSaveStateManager(
         ServiceLocator::Time, Environment::Current->SaveStateBlobNames());
+    storage->SaveStateManager()->RenewSession = [] {
+        return ServiceLocator::UserAccountManager->RenewSession();
+    };
     if (!isConnected)
         action.OnFailed("Failed to initialize saved state manager successfully", PanicSolution::Restart);
     co_return isConnected;

@@ -22,6 +22,7 @@ namespace {
 
 const Logger log("Zedoza.Game.HttpRequestManager");
 
+constexpr int StatusCodeUnchanged = 304;
 constexpr int StatusCodeForbidden = 403;
 constexpr int StatusCodeConditionFailed = 412;
 constexpr int RetryLimit = 3;
@@ -82,6 +83,8 @@ Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
     head.setTransferTimeout(static_cast<int>(request.limits.silence.count()));
     for (const auto& [name, value] : request.options.headers)
         head.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
+    if (const std::string& known = request.options.knownTag; !known.empty())
+        head.setRawHeader("If-None-Match", QByteArray::fromStdString(known));
 
     const auto body = QByteArray::fromStdString(request.body);
     switch (request.method) {
@@ -134,6 +137,8 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
         co_return HttpResponse{.error = objection};
     HttpResponse response = ParseResponse(*reply, operation);
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
+        response.success = true;
+    if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
     if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);
     co_return response;

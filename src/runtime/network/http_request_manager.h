@@ -23,7 +23,7 @@ struct HttpResponse {
     std::string url;        // where the answer came from
     std::string entityTag;  // names this version of what lies there; empty if the server gives none
     int statusCode = 0;
-    bool success = false;  // a complete reply with status 2xx, or 403 where that is fine
+    bool success = false;  // a complete reply with status 2xx, or 403 or 304 where that is fine
     std::map<std::string, std::string> responseHeaders;
 
     std::string ErrorDetails() const;  // waits for support lines about a failed reply
@@ -32,8 +32,9 @@ struct HttpResponse {
 struct HttpOptions {
     using TextPairs = std::vector<std::pair<std::string, std::string>>;
 
-    TextPairs queryParams;         // written in this order
-    TextPairs headers;             // replace the manager's own, such as Content-Type
+    TextPairs queryParams;  // written in this order
+    TextPairs headers;      // replace the manager's own, such as Content-Type
+    std::string knownTag;   // of the version that we have: 304 and no body say that it still lies there
     std::int64_t replyLength = 0;  // bytes at most; 0: as the manager's limits say
     bool cacheBust = false;
     bool retry = false;

@@ -10,10 +10,12 @@
 #include "common/texts/text.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/backend.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
+#include "runtime/tasks/tasks.h"
 #include "services/discovery/product_initialization_results.h"
 
 namespace Zedoza::Services::Discovery {
@@ -81,7 +83,8 @@ ProductInitializationResults ParseResponse(const std::string& text) {
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
     auto status = Read(text, *response);
     if (!status.ok()) {
-        DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, "remoteConfig");
+        for (const char* spelling : {"remoteConfig", "remote_config"})
+            DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, spelling);
         DropUnreadable<schema::discovery::ExperimentConfiguration>(json, "experiments");
         response->Clear();
         status = Read(json.dump(), *response);
@@ -111,16 +114,30 @@ ProductInitializationResults ParseResponse(const std::string& text) {
 
 }
 
+static QCoro::Task<Game::HttpResponse> Ask(Game::HttpOptions options) {
+    return Game::ServiceLocator::Requests->Get(BackendUrl("/Discover"), std::move(options));
+}
+
+static Game::HttpOptions OptionsFor(std::int64_t appId) {
+    return {.queryParams = {{"Action", "Discover"}, {"AppId", std::to_string(appId)}}, .cacheBust = true};
+}
+
+QCoro::Task<int> Knock(std::int64_t appId) { co_return (co_await Ask(OptionsFor(appId))).statusCode; }
+
 QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, DiscoveryScope scope) {
-    Game::HttpOptions options{.queryParams = {{"Action", "Discover"}, {"AppId", std::to_string(appId)}},
-                              .cacheBust = true,
-                              .retry = true};
+    Game::HttpOptions options = OptionsFor(appId);
+    options.retry = true;
     for (const auto& [argument, isWanted] : ScopeArguments)
         if (scope.*isWanted) options.queryParams.emplace_back(argument, "true");
     options.queryParams.emplace_back("IncludeUGC", "true");
 
-    const Game::HttpResponse response =
-        co_await Game::ServiceLocator::Requests->Get(BackendUrl("/Discover"), options);
+    constexpr double Patience = 10;  // seconds, which are too few to make an outage worse
+    const double begun = RealTime();
+    Game::HttpResponse response = co_await Ask(options);
+    while (response.statusCode == 0 && RealTime() - begun < Patience) {
+        co_await Delay(std::chrono::seconds(1));
+        response = co_await Ask(options);
+    }
     if (!response.success) co_return ProductInitializationResults{};
     co_return ParseResponse(response.bytes);
 }

@@ -25,8 +25,12 @@ struct DiscoveryScope {
     bool remoteConfiguration = true;
 };
 
+// Asks on for some ten seconds while nobody answers at all: a device that wakes has no network yet.
 // Throws a std::exception for an answer that can't be read.
 QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, DiscoveryScope scope = {});
+
+// The status with which the service answers, 0 if nobody does.
+QCoro::Task<int> Knock(std::int64_t appId);
 
 // For the platform that the game runs on; null if the service said nothing of it.
 const schema::discovery::ApplicationConfiguration* PlatformConfiguration(

@@ -30,6 +30,22 @@ ServiceSession UserAccountManager::Session() const {
             .userSessionToken = activeAccount_ ? activeAccount_->sessionToken : ""};
 }
 
+QCoro::Task<std::optional<ServiceSession>> UserAccountManager::RenewSession() {
+    const auto before = activeGameAccount_;
+    if (!before) co_return std::nullopt;
+    const AccountResult login = co_await LoginWithDeviceKey();
+    const auto player = login.successful && login.updatedUserAccount
+                            ? GetGameAccountById(login.updatedUserAccount, before->gameAccountId)
+                            : nullptr;
+    if (!player || activeGameAccount_ != before) {
+        log.Error("No new session for game account ", before->gameAccountId, " ", login.errorCode);
+        co_return std::nullopt;
+    }
+    activeAccount_ = login.updatedUserAccount;
+    activeGameAccount_ = player;
+    co_return Session();
+}
+
 QCoro::Task<IdentifyUserResult> UserAccountManager::Identify(bool createAnonymousAccount) {
     localAccountState_ = localStorage_->LoadUserAccount().value_or(LocalUserAccountState{});
     if (localAccountState_.knownUserAccounts.empty())
@@ -110,6 +126,14 @@ QCoro::Task<IdentifyUserResult> UserAccountManager::IdentifyKnownUser(UserAccoun
 QCoro::Task<std::int32_t> UserAccountManager::RecoverUserAccount() {
     log.Error("A session token for active account ", activeAccount_->userAccountId,
               " was not found or was expired, attempting to recover");
+    const AccountResult recovered = co_await LoginWithDeviceKey();
+    if (!recovered.successful) co_return recovered.errorCode;
+    if (!recovered.updatedUserAccount) co_return UserAccountErrorCodes::ResponseParseError;
+    activeAccount_ = recovered.updatedUserAccount;
+    co_return UserAccountErrorCodes::OK;
+}
+
+QCoro::Task<AccountResult> UserAccountManager::LoginWithDeviceKey() {
     const auto* credentials =
         activeAccount_->GetFirstCredential(UserAccountCredentialType::DeviceCredentials);
     if (!credentials) {
@@ -118,15 +142,9 @@ QCoro::Task<std::int32_t> UserAccountManager::RecoverUserAccount() {
     }
     if (!credentials) {
         log.Error("No suitable credentials found to reconnect to user account");
-        co_return UserAccountErrorCodes::AccountRecoveryFailed;
+        co_return AccountResult{{.errorCode = UserAccountErrorCodes::AccountRecoveryFailed}};
     }
-
-    const AccountResult recovered =
-        co_await PostCommand(LoginToAccountCommand(Session(), credentials->credentialKey));
-    if (!recovered.successful) co_return recovered.errorCode;
-    if (!recovered.updatedUserAccount) co_return UserAccountErrorCodes::ResponseParseError;
-    activeAccount_ = recovered.updatedUserAccount;
-    co_return UserAccountErrorCodes::OK;
+    co_return co_await PostCommand(LoginToAccountCommand(Session(), credentials->credentialKey));
 }
 
 void UserAccountManager::ReconcileGameAccounts() {

@@ -35,6 +35,9 @@ public:
     std::shared_ptr<UserAccount> ActiveAccount() const { return activeAccount_; }
     std::shared_ptr<GameAccount> ActiveGameAccount() const { return activeGameAccount_; }
     ServiceSession Session() const;  // what the other services ask for
+    // After the service has ended it in the midst of a run. Another one is for the same player, or there is
+    // none: the device's key may lead elsewhere by now.
+    QCoro::Task<std::optional<ServiceSession>> RenewSession();
 
     // Asked to make one player's save that of the heir, before the device remembers who plays now.
     std::function<void(std::int64_t gameAccountId, std::int64_t heirId)> HandOverSave = [](auto, auto) {};
@@ -74,6 +77,7 @@ private:
     QCoro::Task<IdentifyUserResult> MakeAccount();
     void ReconcileGameAccounts();
     QCoro::Task<std::int32_t> RecoverUserAccount();
+    QCoro::Task<AccountResult> LoginWithDeviceKey();
     QCoro::Task<AccountResult> ConfirmAccount(std::int64_t gameAccountId);
 
     QCoro::Task<AccountResult> PostCommand(ServiceCommand command);

@@ -34,6 +34,15 @@ SaveStateManager::SaveStateManager(ServiceSession session, std::shared_ptr<const
       saveNames_(std::move(saveNames)),
       archiveSuffix_(ArchiveSuffix(timeProvider_->GetGameTime())) {}
 
+QCoro::Task<GetSignedUrlResult> SaveStateManager::Sign(std::vector<DesiredUrl> wishes) {
+    GetSignedUrlResult result = co_await GetSignedUrls(session_, wishes);
+    if (!result.hasSessionEnded || !RenewSession) co_return result;
+    const std::optional<ServiceSession> renewed = co_await RenewSession();
+    if (!renewed) co_return result;
+    session_ = *renewed;
+    co_return co_await GetSignedUrls(session_, std::move(wishes));
+}
+
 QCoro::Task<bool> SaveStateManager::RequestUrls() {
     std::vector<DesiredUrl> wishes;
     for (const std::string& name : saveNames_) {
@@ -42,7 +51,7 @@ QCoro::Task<bool> SaveStateManager::RequestUrls() {
         wishes.push_back(
             {.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name + archiveSuffix_});
     }
-    const GetSignedUrlResult result = co_await GetSignedUrls(session_, std::move(wishes));
+    const GetSignedUrlResult result = co_await Sign(std::move(wishes));
     if (!result.successful) {
         log.Error("Failed to fetch a storage url ", result.errorCode);
         co_return false;
@@ -64,18 +73,25 @@ QCoro::Task<StorageUrl> SaveStateManager::GetUrl(std::string saveName, Use use) 
     co_return url;
 }
 
-QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string saveName) {
+QCoro::Task<Game::SaveStateFetchResult> SaveStateManager::Fetch(std::string saveName,
+                                                                std::string knownVersion) {
     const StorageUrl url = co_await GetUrl(saveName, &SaveUrls::read);
     if (url.fullUrl.empty()) {
         log.Error("Wanted to read ", saveName, " but had no signed url available");
         co_return Game::SaveStateFetchResult{};
     }
     const Game::HttpResponse response = co_await Game::ServiceLocator::Requests->Get(
-        url.fullUrl, {.retry = true, .fourOhThreeIsFine = true, .isPrivate = true});
+        url.fullUrl, {.knownTag = knownVersion, .retry = true, .fourOhThreeIsFine = true, .isPrivate = true});
+    const bool isRefused = response.statusCode == 403 || (!response.success && response.statusCode != 0);
+    if (isRefused && !knownVersion.empty())  // the store may not know the condition
+        co_return co_await Fetch(std::move(saveName));
     if (!response.success) {
         log.Error("Request failed fetching ", saveName, " ", response.statusCode, " ", response.error);
         co_return Game::SaveStateFetchResult{};
     }
+    if (response.statusCode == 304)
+        co_return Game::SaveStateFetchResult{
+            .successful = true, .version = std::move(knownVersion), .isUnchanged = true};
     if (response.statusCode == 403 || response.bytes.empty())  // nothing was ever saved
         co_return Game::SaveStateFetchResult{.successful = true, .version = Game::NothingSaved};
 
@@ -103,8 +119,8 @@ QCoro::Task<bool> SaveStateManager::Archive(std::string saveName, std::string pa
 QCoro::Task<bool> SaveStateManager::PutAside(std::string saveName, std::string bytes) {
     // Named by its contents, it replaces no other one.
     const std::string name = Text(saveName, "-Unreadable-", HashUtils::CreateMD5OfBytes(bytes));
-    const GetSignedUrlResult url = co_await GetSignedUrls(
-        session_, {{.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name}});
+    const GetSignedUrlResult url =
+        co_await Sign({{.action = SignedUrlAction::Post, .blobName = "GameSave", .blobId = name}});
     if (url.successful) {
         const Game::HttpResponse response =
             co_await Game::ServiceLocator::Requests->Execute(url.storageUrls.front(), std::move(bytes));

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <QCoroTask>
+#include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,16 +18,23 @@ class ITimeProvider;
 
 namespace Zedoza::Services::Storage {
 
+struct DesiredUrl;
+struct GetSignedUrlResult;
+
 // Keeps the players' saves in the cloud, behind signed addresses. Those are asked for anew when they expire.
 class SaveStateManager : public Game::ISaveStateManager {
 public:
     SaveStateManager(ServiceSession session, std::shared_ptr<const ITimeProvider> timeProvider,
                      std::vector<std::string> saveNames);
 
+    // Asked once the service has ended the session: for a new one of the same player, or none.
+    std::function<QCoro::Task<std::optional<ServiceSession>>()> RenewSession;
+
     // Without addresses no save can be read or written. False: there are no new ones.
     QCoro::Task<bool> RequestUrls();
 
-    QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName) override;
+    QCoro::Task<Game::SaveStateFetchResult> Fetch(std::string saveName,
+                                                  std::string knownVersion = {}) override;
     QCoro::Task<Game::SaveStateWriteResult> Save(std::string saveName, std::string payload,
                                                  std::string replaced = {}) override;
     QCoro::Task<bool> Archive(std::string saveName, std::string payload) override;
@@ -37,6 +46,7 @@ private:
     };
     using Use = StorageUrl SaveUrls::*;
 
+    QCoro::Task<GetSignedUrlResult> Sign(std::vector<DesiredUrl> wishes);
     // The address is empty if there is none.
     QCoro::Task<StorageUrl> GetUrl(std::string saveName, Use use);
     [[nodiscard]] QCoro::Task<Game::SaveStateWriteResult> Write(std::string saveName, Use use,

@@ -95,7 +95,10 @@ QCoro::Task<GetSignedUrlResult> GetSignedUrls(ServiceSession session, std::vecto
 
     const ServiceReply reply = co_await PostCommand(std::move(command));
     if (reply.content.is_null()) co_return Failure(reply.errorCode);
-    co_return ParseResponse(reply, requestIds);
+    GetSignedUrlResult result = ParseResponse(reply, requestIds);
+    result.hasSessionEnded = reply.errorCode == StorageErrorCodes::InvalidUserSessionToken ||
+                             reply.errorCode == StorageErrorCodes::ExpiredUserSessionToken;
+    co_return result;
 }
 
 std::optional<StorageUrl> ParseStorageUrl(const Json& record, bool requireRequestId) {

@@ -33,6 +33,7 @@ struct DesiredUrl {
 
 struct GetSignedUrlResult : BaseResponse {
     std::vector<StorageUrl> storageUrls = {};  // one for each wish, in the same order; empty on failure
+    bool hasSessionEnded = false;              // the service wants a new login first
 };
 
 // Asks the storage service for the addresses of blobs.

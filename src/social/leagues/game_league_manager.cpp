@@ -55,8 +55,9 @@ void GameLeagueManager::Update() {
 QCoro::Task<> GameLeagueManager::KeepUp() {
     const QScopedValueRollback keepingUp(isKeepingUp_, true);
     const auto& board = service_.LeagueLeaderboard;
+    const bool isInSight = RealTime() - boardSeenAt_ < 2;
     if (!IsRegistered()) co_await RegisterIfRequired();
-    else if (board && board->WantsReload()) co_await RefreshLeaderboard();
+    else if (isInSight && (!board || board->WantsReload())) co_await RefreshLeaderboard();
     co_await SendTutorialPoints();
 }
 

@@ -2,11 +2,13 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 
 #include "commands/battle/won_wave.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/device/real_time.h"
 #include "runtime/network/back_off.h"
 #include "services/social/leagues/league_manager.h"
 #include "social/events/due_points.h"
@@ -41,6 +43,8 @@ public:
     std::int32_t Position() const;  // from 1; less while it is unknown
     QCoro::Task<bool> RefreshLeaderboard() { return service_.RefreshLeaderboard(); }
     void DirtyLeaderboard();
+    // Whoever shows something of the board says so twice a second. Else it isn't kept up.
+    void NoteBoardInSight() { boardSeenAt_ = RealTime(); }
 
     // --- Points: what is configured, times the live operations' modifier, and the booster on top
     std::int32_t GetLeaguePointsForAction(const std::string& action) const;  // -1 for an unknown one
@@ -76,6 +80,7 @@ private:
     Services::Social::LeagueManager& service_;
     const Services::Social::LiveOpsManager& liveOps_;
     bool isKeepingUp_ = false;
+    double boardSeenAt_ = std::numeric_limits<double>::lowest();  // seconds since start
     DuePoints duePoints_{DuePoints::League};
     BackOff tutorialPoints_;
     Subscription waveWon_;

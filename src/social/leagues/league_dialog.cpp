@@ -61,6 +61,15 @@ static QString RemainingTimeText() {
     return left > 0s ? Format::Clock(left) : QLoc::alize("league_soon");
 }
 
+static DateTime BoardLoadedOn() {
+    const auto& board = ServiceLocator::Leagues->Service().LeagueLeaderboard;
+    return board ? board->loadedOn : DateTime();
+}
+
+static bool HasOthersNames(const std::vector<StandingRow>& rows) {
+    return std::ranges::any_of(rows, [](const auto& row) { return !row.isMine && row.profile.IsKnown(); });
+}
+
 // --- The dialog
 
 QCoro::Task<> LeagueDialog::Display(std::string source) {
@@ -79,9 +88,11 @@ LeagueDialog::Seasons LeagueDialog::Seasons::Now() {
 }
 
 void LeagueDialog::Render() {
-    const GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    leagues.NoteBoardInSight();
+    const bool hasNews = isCutOff_ && BoardLoadedOn() != boardLoadedOn_;
     // A season that ends under another page waits, or that page would be left over.
-    if (const Seasons seasons = Seasons::Now(); seasons_ != seasons && !IsCovered(*this)) {
+    if (const Seasons seasons = Seasons::Now(); (seasons_ != seasons || hasNews) && !IsCovered(*this)) {
         seasons_ = seasons;
         BeginLoad();
     }
@@ -101,9 +112,12 @@ ScreenTask LeagueDialog::BeginLoad() {
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
     bool isOfLastSeason = seasons_.players < seasons_.current;
+    isCutOff_ = false;
+    bool isCutOff = false;
     if (!board || board->WantsReload() || isOfLastSeason) {
         loading.emplace(*this);
-        if (co_await leagues.RefreshLeaderboard()) isOfLastSeason = false;
+        isCutOff = !co_await leagues.RefreshLeaderboard();
+        if (!isCutOff) isOfLastSeason = false;
         seasons_ = Seasons::Now();
     }
     if (ShowSeasonsEnd()) co_return;
@@ -112,11 +126,14 @@ ScreenTask LeagueDialog::BeginLoad() {
     } else if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
         std::vector<StandingRow> rows = co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
+        isCutOff |= !HasOthersNames(rows);
         const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
         rows_.Populate(std::move(rows));
         rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));
     }
     isLoaded_ = true;
+    isCutOff_ = isCutOff;
+    boardLoadedOn_ = BoardLoadedOn();
     emit changed();
 }
 
@@ -142,7 +159,8 @@ void LeagueDialog::OnBoosterClicked() const { WrapErrors(LeagueBoosterDialog::Di
 bool LeagueHudButton::CanShow() const { return ServiceLocator::Leagues->IsTakingPart(); }
 
 void LeagueHudButton::Render() {
-    const GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    GameLeagueManager& leagues = *ServiceLocator::Leagues;
+    leagues.NoteBoardInSight();
     position_ = leagues.Position() < 1 ? QString() : Format::Number(leagues.Position());
     remainingTime_ = RemainingTimeText();
     isCalling_ = !LeagueTutorialDialog::WasShown() || leagues.GetFirstUnclaimedReward();

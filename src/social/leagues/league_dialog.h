@@ -58,6 +58,8 @@ private:
 
     Standings rows_;
     Seasons seasons_;
+    bool isCutOff_ = false;  // an outage held back rows or names, which come with the next board
+    DateTime boardLoadedOn_;
     std::int32_t openedIn_ = 0;  // the player's season
 };
 

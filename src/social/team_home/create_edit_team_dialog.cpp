@@ -17,7 +17,6 @@
 #include "social/teams/game_team_manager.h"
 #include "social/teams/team_emblems.h"
 #include "social/teams/team_texts.h"
-#include "ui/dialogs/alert_dialog.h"
 #include "ui/screen_guards.h"
 
 namespace Zedoza::Game {
@@ -174,10 +173,10 @@ ScreenTask CreateEditTeamDialog::PromptForOOR() {
 
 void CreateEditTeamDialog::ShowRefusal(std::int32_t errorCode) {
     const std::string_view key = NameErrorKey(errorCode, isEditMode_);
+    if (key.empty() && isEditMode_) return TeamTexts::TellOfFailure("guild_edit_error_generic");
     if (key.empty())
-        return TaskExtensions::WrapErrors(AlertDialog::Display(
-            Loc::alize("alert_generic_error_header"),
-            Loc::alize(isEditMode_ ? "guild_edit_error_generic" : "guild_create_error_generic"), {}, true));
+        return TeamTexts::TellOfFailure("guild_create_error_generic", {},
+                                        [] { return !ServiceLocator::Teams->MyTeam(); });
     teamNameError_ = QLoc::alize(key);
     emit changed();
 }

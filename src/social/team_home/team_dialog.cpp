@@ -49,7 +49,7 @@ static QCoro::Task<TeamSummary> TellOfFailedJoin(TeamSummary team) {
         team = now->front();
         if (team.teamMemberCount >= team.teamMemberCapacity) key = "guild_join_error_full";
     }
-    TeamTexts::TellOfFailure(key, name);
+    TeamTexts::TellOfFailure(key, name, [] { return !ServiceLocator::Teams->MyTeam(); });
     co_return team;
 }
 

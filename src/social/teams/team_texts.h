@@ -12,9 +12,12 @@ inline QString Capacity(std::string_view key, qint64 current, qint64 most) {
         key, {{"curr", Format::Number(current).toStdString()}, {"max", Format::Number(most).toStdString()}});
 }
 
-inline void TellOfFailure(std::string_view key, const Substitutions& substitutions = {}) {
+// A service that was given up may still answer: then the check takes the words back.
+inline void TellOfFailure(std::string_view key, const Substitutions& substitutions = {},
+                          std::function<bool()> isStillSo = {}) {
     TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize("alert_generic_error_header"),
-                                                    Loc::alize(key, substitutions), {}, true));
+                                                    Loc::alize(key, substitutions), {}, true,
+                                                    std::move(isStillSo)));
 }
 
 inline QString MinLevel(std::int32_t level) {

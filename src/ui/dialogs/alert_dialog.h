@@ -17,12 +17,14 @@ class AlertDialog : public AnsweringDialog<bool> {
 
 public:
     // Answers whether the button closed it. Without a text the button says "Okay" in the player's language.
+    // What may turn out otherwise while it is read brings a check, by which the dialog goes again.
     static QCoro::Task<bool> Display(std::string header, std::string body, std::string buttonText = {},
-                                     bool isSystemDialog = false);
+                                     bool isSystemDialog = false, std::function<bool()> isStillSo = {});
     // Waits for buttons ahead of their features.
     static QCoro::Task<bool> ComingSoon(std::string_view featureName);
 
-    void Show(const std::string& header, const std::string& body, const std::string& buttonText);
+    void Show(const std::string& header, const std::string& body, const std::string& buttonText,
+              const std::function<bool()>& isStillSo = {});
     // Of a fatal failure: only the text changes, to the one for players or the message for developers.
     void Show(const std::string& header, const std::string& body, const std::string& message,
               PanicSolution solution);

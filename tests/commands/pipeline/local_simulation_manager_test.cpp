@@ -36,15 +36,19 @@ struct FakeCloud : ISaveStateManager {
     std::shared_ptr<schema::storage::SaveState> state;
     bool isReachable = true, takesSaves = true, findsNothing = false, givesVersions = true;
     bool losesReplies = false;  // after it has written
-    int saves = 0, archives = 0;
+    int saves = 0, archives = 0, downloads = 0;
     std::vector<std::string> putAside;
 
     std::string Version() const {
         return state ? HashUtils::CreateMD5OfBytes(state->SerializeAsString()) : NothingSaved;
     }
-    QCoro::Task<SaveStateFetchResult> Fetch(std::string) override {
+    QCoro::Task<SaveStateFetchResult> Fetch(std::string, std::string knownVersion) override {
         SaveStateFetchResult result{.state = findsNothing ? nullptr : state, .successful = isReachable};
         result.version = !result.state ? NothingSaved : givesVersions ? Version() : "";
+        result.isUnchanged =
+            isReachable && result.state && !knownVersion.empty() && knownVersion == result.version;
+        if (result.isUnchanged) result.state = nullptr;
+        else ++downloads;
         co_return result;
     }
     QCoro::Task<SaveStateWriteResult> Save(std::string, std::string payload, std::string replaced) override {
@@ -81,7 +85,10 @@ struct LocalSimulationManagerTest : testing::Test {
     SimulationInitializationResult Start() { return Start(Folder()); }
     SimulationInitializationResult Start(const std::filesystem::path& device) {
         simulation = std::make_shared<LocalSimulationManager>(game.content, device);
-        return Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+        const SimulationInitializationResult result =
+            Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+        if (result.successful) simulation->Update();  // the game has loaded
+        return result;
     }
     // Starts on the device, plays a while, and ends in order. Answers how many towers there are then.
     int Play(const std::filesystem::path& device, int newTowers) {
@@ -200,6 +207,80 @@ TEST_F(LocalSimulationManagerTest, StartsWithTheNewestSaveThatReads) {
             EXPECT_EQ(cloud->putAside, std::vector{remote->SerializeAsString()});
         if (!result.successful) EXPECT_EQ(GameFile::ReadAllText(SaveFile()), localBytes);
     }
+}
+
+// What the device holds needn't come again. But then it must really be there.
+TEST_F(LocalSimulationManagerTest, FetchesOnlyWhatTheDeviceLacks) {
+    std::string older;
+    struct Case {
+        const char* name;
+        std::function<void()> happens;
+        int towers, downloads;
+    };
+    for (const Case& c :
+         {Case{"nothing", [] {}, 2, 0},
+          Case{"play that the cloud missed",
+               [&] {
+                   cloud->takesSaves = false;
+                   Play(Folder(), 1);
+                   cloud->takesSaves = true;
+               },
+               3, 0},
+          Case{"an upload whose reply was lost",
+               [&] {
+                   cloud->losesReplies = true;
+                   Play(Folder(), 1);
+                   cloud->losesReplies = false;
+               },
+               3, 1},
+          Case{"play on another device", [&] { Play(Folder() / "tablet", 1); }, 3, 1},
+          Case{"the save is damaged", [&] { GameFile::WriteAllText(SaveFile(), "noise"); }, 2, 1},
+          Case{"the save is lost", [&] { std::filesystem::remove(SaveFile()); }, 2, 1},
+          Case{"the disk brings back an older one", [&] { GameFile::WriteAllText(SaveFile(), older); }, 2, 1},
+          Case{"the disk refuses the last one",
+               [&] {
+                   Start();
+                   GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::OutOfDiskSpace;
+                   simulation->Enqueue(BuyTowerCommand::Create());
+                   simulation->Suspend();
+                   GameFile::DefaultWriteBehaviour = GameFile::WriteBehaviour::Normal;
+               },
+               3, 1},
+          Case{"the store gives no versions any more",
+               [&] {
+                   cloud->givesVersions = false;
+                   Play(Folder(), 0);
+               },
+               2, 2}}) {  // also before it writes
+        SCOPED_TRACE(c.name);
+        std::filesystem::remove_all(Folder() / "SaveData-11");
+        std::filesystem::remove_all(Folder() / "tablet");
+        cloud = std::make_shared<FakeCloud>();
+        Play(Folder(), 1);
+        older = GameFile::ReadAllText(SaveFile());
+        Play(Folder(), 1);
+        c.happens();
+        cloud->downloads = 0;
+        EXPECT_EQ(Start().playerState->Record().tower_states_size(), c.towers);
+        EXPECT_EQ(cloud->downloads, c.downloads);
+        simulation->Suspend();
+        EXPECT_EQ(Start(Folder() / "new phone").playerState->Record().tower_states_size(), c.towers);
+        std::filesystem::remove_all(Folder() / "new phone");
+    }
+}
+
+TEST_F(LocalSimulationManagerTest, LeavesTheLineToTheStartUntilOneCanPlay) {
+    simulation = std::make_shared<LocalSimulationManager>(game.content, Folder());
+    Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+    simulation->Enqueue(BuyTowerCommand::Create());
+    EXPECT_EQ(cloud->saves, 0);
+    simulation->Update();
+    EXPECT_EQ(cloud->saves, 1);
+
+    simulation = std::make_shared<LocalSimulationManager>(game.content, Folder());
+    Await(simulation->Init(PlayerId, "1.5.000", cloud, false));
+    simulation->Suspend();
+    EXPECT_EQ(cloud->saves, 2) << "the player has left meanwhile";
 }
 
 TEST_F(LocalSimulationManagerTest, KeepsTheLongerPlayOfTwoDevices) {

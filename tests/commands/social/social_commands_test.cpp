@@ -84,29 +84,46 @@ TEST(MatchGameState, ScoresTurnsForThePlayerOrTheBot) {
     EXPECT_EQ(state.turns_size(), 3);
 }
 
+// By the service, for a reward of five hammers.
+static const std::string HelpPayload =
+    R"({"Grants": [{"grantType": "ResourceGrant", "grantSubjectId": "e_hammers", "grantAmount": 5}]})";
+
+static std::string SignHelp(const std::string& payload, const std::string& request) {
+    return HashUtils::CreateMD5(Text(payload, "-", Settings::Current().helpIntegrityText, "-", request));
+}
+
 TEST(HelpRequests, PayOnlyWhatTheServiceSignedForThesePlayers) {
     MetaGame game;  // player 7
     const LogRecorder log;
     const std::string& secret = Settings::Current().helpIntegrityText;
-    const std::string payload =
-        R"({"Grants": [{"grantType": "ResourceGrant", "grantSubjectId": "e_hammers", "grantAmount": 5}]})";
-    const auto sign = [&](const std::string& text, const char* request) {
-        return HashUtils::CreateMD5(Text(text, "-", secret, "-", request));
-    };
+    const std::string& payload = HelpPayload;
     const auto pays = [&](const PlayerCommand& command) {
         const PlayerCommandResult result = Execute(game, command);
         EXPECT_TRUE(Succeeded(result));
         return !GetGrants(result).empty();
     };
-    const std::string helped = sign(payload, "r1-9-7");  // request, owner, clicker
+    const std::string helped = SignHelp(payload, "r1-9-7");  // request, owner, clicker
     EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", payload + " ", 9, helped)));
     EXPECT_FALSE(pays(RecordRequestClaimedCommand::Create("r1", payload, 9, helped)));
-    EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", "{", 9, sign("{", "r1-9-7"))));
+    EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", "{", 9, SignHelp("{", "r1-9-7"))));
     EXPECT_TRUE(
         pays(RecordRequestClickedCommand::Create("r1", payload, 9, ToQt(helped).toLower().toStdString())));
     EXPECT_FALSE(pays(RecordRequestClickedCommand::Create("r1", payload, 9, helped)));
-    EXPECT_TRUE(pays(RecordRequestClaimedCommand::Create("r2", payload, 9, sign(payload, "r2-7-9"))));
+    EXPECT_TRUE(pays(RecordRequestClaimedCommand::Create("r2", payload, 9, SignHelp(payload, "r2-7-9"))));
     EXPECT_EQ(game.Held(G::Hammers), 10);
     for (const LogRecorder::Line& line : log.lines)
         EXPECT_EQ(line.message.find(secret), std::string::npos) << "the secret was logged";
+}
+
+// Two weeks of it, in the most active of teams.
+TEST(HelpRequests, AreRememberedForAsLongAsAServiceListsThem) {
+    MetaGame game;
+    const auto help = [&](int id) {
+        const std::string request = Text("r", id);
+        game.Send(RecordRequestClickedCommand::Create(request, HelpPayload, 9,
+                                                      SignHelp(HelpPayload, Text(request, "-9-7"))));
+    };
+    for (int id = 1; id <= 2000; ++id) help(id);
+    for (int id = 2000; id > 2000 - 525; --id) EXPECT_TRUE(HasHelpPaid(*game.player, Text("r", id), 9));
+    EXPECT_EQ(game.player->Record().recent_requests_clicked_size(), 600);
 }

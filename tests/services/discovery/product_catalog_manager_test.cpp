@@ -70,21 +70,25 @@ TEST_F(ProductCatalog, ReadsWhatIsMeantForThisKindOfPhone) {
 }
 
 TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
-    const LocalServer service([](const auto&, auto& response) {
-        response.set_content(
-            R"({"supportChatUrl":"x","fullCatalog":{"news":[1]},"appDetails":{"appConfiguration":{
-            "Android":{"minVersion":"9.0.0","note":"the new village"}}},
-            "remoteConfig":{"ad_cpm_samples":{"intVal":"abc"},"rate_app_version":{"intVal":99999999999999999999},
-            "suspend_reload_seconds":{"intVal":600,"comment":{"by":"Ann"}}},
-            "experiments":{"1":{"experimentName":"sale","hashRate":"all"},"2":{"hashRate":50}}})",
-            "application/json");
-    });
-    SetBackendAddress(service.Url(""));
-    const auto results = Await(manager.Init(65));
-    EXPECT_EQ(results->response->app_details().app_configuration().android().min_version(), "9.0.0");
-    EXPECT_EQ(results->response->remote_config_size(), 1);
-    EXPECT_EQ(results->response->remote_config().at("suspend_reload_seconds").int_val(), 600);
-    EXPECT_EQ(results->experiments.size(), 1u);
+    for (const char* remoteConfig : {"remoteConfig", "remote_config"}) {
+        SCOPED_TRACE(remoteConfig);
+        const LocalServer service([&](const auto&, auto& response) {
+            response.set_content(
+                Text(R"({"supportChatUrl":"x","fullCatalog":{"news":[1]},"appDetails":{"appConfiguration":{
+                "Android":{"minVersion":"9.0.0","note":"the new village"}}},")",
+                     remoteConfig, R"(":{"ad_cpm_samples":{"intVal":"abc"},
+                "rate_app_version":{"intVal":99999999999999999999},
+                "suspend_reload_seconds":{"intVal":600,"comment":{"by":"Ann"}}},
+                "experiments":{"1":{"experimentName":"sale","hashRate":"all"},"2":{"hashRate":50}}})"),
+                "application/json");
+        });
+        SetBackendAddress(service.Url(""));
+        const auto results = Await(manager.Init(65));
+        EXPECT_EQ(results->response->app_details().app_configuration().android().min_version(), "9.0.0");
+        EXPECT_EQ(results->response->remote_config_size(), 1);
+        EXPECT_EQ(results->response->remote_config().at("suspend_reload_seconds").int_val(), 600);
+        EXPECT_EQ(results->experiments.size(), 1u);
+    }
 }
 
 TEST_F(ProductCatalog, IsEmptyWithoutAUsableReply) {

@@ -104,6 +104,39 @@ TEST_F(CloudSaves, ReplaceOnlyTheVersionThatWasRead) {
     EXPECT_EQ(Fetch(*saves), "second");
 }
 
+TEST_F(CloudSaves, ComeOnlyIfTheyAreNew) {
+    const auto saves = Start();
+    const std::string known = Await(saves->Save(SaveName, "first")).version;
+    const Game::SaveStateFetchResult same = Await(saves->Fetch(SaveName, known));
+    EXPECT_TRUE(same.successful && same.isUnchanged && !same.state);
+    EXPECT_EQ(Await(saves->Save(SaveName, "second", same.version)).outcome,
+              Game::SaveStateWriteResult::Saved);
+    const Game::SaveStateFetchResult other = Await(saves->Fetch(SaveName, known));
+    EXPECT_FALSE(other.isUnchanged);
+    EXPECT_EQ(other.state->pay_load(), "second");
+}
+
+TEST_F(CloudSaves, OutliveTheSessionButGoToNoOtherPlayer) {
+    std::filesystem::create_directories(device / "another");
+    Identity::UserAccountManager another(
+        std::make_unique<Identity::PersistentDataPathStorageDriver>(device / "another"),
+        Game::GameConstants::AppId, "1.0.000", "{}");
+    Await(another.Identify());
+
+    const auto saves = Start();
+    saves->RenewSession = [this] { return accounts->RenewSession(); };
+    Backend().SetBehaviour({.clockAhead = 24h * 40});  // the addresses have expired as well
+    EXPECT_TRUE(Save(*saves, Player));
+    EXPECT_EQ(Fetch(*saves), Player);
+
+    // As support does it for a new phone.
+    const auto player = accounts->ActiveGameAccount();
+    accounts->ActiveAccount()->accountCredentials = another.ActiveAccount()->accountCredentials;
+    Backend().SetBehaviour({.clockAhead = 24h * 80});
+    EXPECT_FALSE(Save(*saves, Player));
+    EXPECT_EQ(accounts->ActiveGameAccount(), player);
+}
+
 TEST_F(CloudSaves, AreTakenForNothingElse) {
     const auto saves = Start();
     Storage::StorageManager storage(accounts->Session());
