@@ -18,6 +18,7 @@
 #include "ui/back_translation.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/misfits.h"
+#include "ui/phone_keyboard.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
@@ -49,7 +50,10 @@ bool IsField(const QQuickItem* item) {
     return item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit");
 }
 
-std::string TextOf(const QQuickItem* item) { return item->property("text").toString().toStdString(); }
+std::string TextOf(const QQuickItem* item) {
+    const char* text = item->inherits("QQuickTextInput") ? "displayText" : "text";
+    return item->property(text).toString().toStdString();
+}
 
 std::string LabelOf(const QQuickItem* item) {
     return item->inherits("QQuickText") || IsField(item) ? TextOf(item) : "";
@@ -131,7 +135,7 @@ QImage SideBySide(const std::vector<QImage>& pictures) {
 
 }
 
-Screen::Screen() : finger_(QTest::createTouchDevice()) {}
+Screen::Screen() : finger_(QTest::createTouchDevice()), keyboard_(std::make_unique<PhoneKeyboard>(*this)) {}
 Screen::~Screen() = default;
 
 void Screen::Step(double seconds) {
@@ -323,14 +327,19 @@ void Screen::Type(std::string_view field, std::string_view text) {
 
 void Screen::Type(QQuickItem& input, std::string_view text) {
     Tap(&input);
+    keyboard_->commit();
     QMetaObject::invokeMethod(&input, "selectAll");
     const auto press = [&](int key, const QString& characters) {
         QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, characters);
         QCoreApplication::sendEvent(&input, &event);
     };
     press(Qt::Key_Backspace, "");
-    for (const char32_t character : QString::fromUtf8(text).toUcs4())
+    const auto hints = input.property("inputMethodHints").value<Qt::InputMethodHints>();
+    const bool isNumber = hints & (Qt::ImhDigitsOnly | Qt::ImhFormattedNumbersOnly);
+    const std::size_t lastWord = isNumber ? text.size() : text.rfind(' ') + 1;
+    for (const char32_t character : QString::fromUtf8(text.substr(0, lastWord)).toUcs4())
         press(Qt::Key_unknown, QString::fromUcs4(&character, 1));
+    keyboard_->Compose(input, QString::fromUtf8(text.substr(lastWord)));
 }
 
 void Screen::PressEnter() { QTest::keyClick(&Window(), Qt::Key_Return); }

@@ -13,6 +13,7 @@ class QQuickItem;
 namespace Zedoza::Game {
 
 class GameWindow;
+class PhoneKeyboard;
 
 // The window as a player sees and touches it. Things go by their objectName. Of several with one name the
 // one in the topmost dialog counts, and there the first in reading order; `within` narrows the search, to a
@@ -50,9 +51,12 @@ public:
     void Tap(std::string_view name, QQuickItem* within = nullptr);
     void Tap(QQuickItem* item);
     void TapText(std::string_view text);
-    void Type(std::string_view field, std::string_view text);  // in place of what stood there
+    // In place of what stood there. As on a phone the last word is still being composed, and not in the
+    // field's `text` yet.
+    void Type(std::string_view field, std::string_view text);
     void Type(QQuickItem& input, std::string_view text);
     void PressEnter();
+    PhoneKeyboard& Keyboard() { return *keyboard_; }
     void PressBack();
 
     std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
@@ -78,6 +82,7 @@ private:
     void Look();
 
     std::unique_ptr<QPointingDevice> finger_;
+    std::unique_ptr<PhoneKeyboard> keyboard_;
     QPoint lastPress_;
 };
 
