@@ -11,6 +11,7 @@
 #include <fstream>
 #include <private/qquickitem_p.h>
 #include <private/qquickwindow_p.h>
+#include <qpa/qwindowsysteminterface.h>
 #include <stdexcept>
 
 #include "common/texts/text.h"
@@ -135,7 +136,8 @@ QImage SideBySide(const std::vector<QImage>& pictures) {
 
 }
 
-Screen::Screen() : finger_(QTest::createTouchDevice()), keyboard_(std::make_unique<PhoneKeyboard>(*this)) {}
+Screen::Screen()
+    : touchScreen_(QTest::createTouchDevice()), keyboard_(std::make_unique<PhoneKeyboard>(*this)) {}
 Screen::~Screen() = default;
 
 void Screen::Step(double seconds) {
@@ -269,7 +271,7 @@ std::optional<QPoint> Screen::Aim(QQuickItem& item) {
     return middle.toPoint();
 }
 
-void Screen::SendTouch(Touch touch, QPoint inWindow) {
+void Screen::SendTouch(Touch touch, QPoint inWindow, int finger) {
     if (touch == Touch::Press) {
         Look();
         // Where it has just closed something, a finger waits for what came to light.
@@ -278,14 +280,23 @@ void Screen::SendTouch(Touch touch, QPoint inWindow) {
         while (isOnTheSpot && ModalItem::HasJustGone()) Step();
         lastPress_ = inWindow;
     }
-    auto event = QTest::touchEvent(&Window(), finger_.get(), false);
+    auto event = QTest::touchEvent(&Window(), touchScreen_.get(), false);
+    fingersDown_.erase(finger);
+    for (const auto& [other, place] : fingersDown_) event.move(other, place).stationary(other);
     switch (touch) {
         case Touch::Press:
-        case Touch::HastyPress: event.press(0, inWindow); break;
-        case Touch::Move: event.move(0, inWindow); break;
-        case Touch::Release: event.release(0, inWindow); break;
+        case Touch::HastyPress: event.press(finger, inWindow); break;
+        case Touch::Move: event.move(finger, inWindow); break;
+        case Touch::Release: event.release(finger, inWindow); break;
     }
+    if (touch != Touch::Release) fingersDown_[finger] = inWindow;
     event.commit(false);  // no reply of the backend slips in
+}
+
+void Screen::CancelTouches() {
+    fingersDown_.clear();
+    QWindowSystemInterface::handleTouchCancelEvent<QWindowSystemInterface::SynchronousDelivery>(
+        &Window(), touchScreen_.get());
 }
 
 void Screen::Tap(std::string_view name, QQuickItem* within) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QPoint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -61,7 +62,8 @@ public:
 
     std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
     enum class Touch { Press, HastyPress, Move, Release };
-    void SendTouch(Touch touch, QPoint inWindow);
+    void SendTouch(Touch touch, QPoint inWindow, int finger = 0);
+    void CancelTouches();  // the system takes all fingers, for a gesture of its own
 
     // Lets what moves arrive, which takes about a second of game time. For ./test --pictures it then draws
     // the screen as a phone, a tall phone with a notch and a tablet show it.
@@ -81,7 +83,8 @@ private:
     void ScrollTo(QQuickItem& item);
     void Look();
 
-    std::unique_ptr<QPointingDevice> finger_;
+    std::unique_ptr<QPointingDevice> touchScreen_;
+    std::map<int, QPoint> fingersDown_;
     std::unique_ptr<PhoneKeyboard> keyboard_;
     QPoint lastPress_;
 };

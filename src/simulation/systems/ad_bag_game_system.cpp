@@ -13,7 +13,7 @@
 
 namespace Zedoza::Game {
 
-constexpr float MaxTapMovement = 10;   // board units
+constexpr float MaxTapMovement = 35;   // board units, as far as a finger rolls on a phone
 constexpr float TapRadius = 80;        // board units
 constexpr double TapInterval = 1;      // seconds
 constexpr float OffsetToOrigin = -50;  // board units
