@@ -377,7 +377,7 @@ QCoro::Task<std::string> RewardedPlayManager::DevGetOfferCompleteString(std::int
     if (dropLabel) parameters["DropLabel"] = "true";
     parameters.update({{"adid", attributionId},
                        {"advertising_id", advertisingId},
-                       {"Platform", Device::Current().platform}});
+                       {"Platform", Device::Current().ReportedPlatform()}});
     const RewardedCommandResult result =
         co_await Post(DevRewardedActionCommand("GenerateCompleteOfferUrl", parameters));
     co_return result.successful ? SafeGetString(result.Content, "ResponseString") : "";

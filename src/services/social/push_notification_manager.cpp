@@ -132,7 +132,7 @@ QCoro::Task<bool> PushNotificationManager::RegisterToken(std::string token) {
     log.Error("Registration successful");
     // Before the service answers, so that nobody registers it again meanwhile.
     const Device& device = Device::Current();
-    profiles_.Me()->pushNotificationTokens.push_back({device.id, token, device.platform});
+    profiles_.Me()->pushNotificationTokens.push_back({device.id, token, device.ReportedPlatform()});
     WrapErrors(SubscribeToTopic(std::to_string(profiles_.Me()->playerId)));
     WrapErrors(SubscribeToTopic(MarketingTopic));
     co_return (co_await transport_.PostCommand(RegisterNotificationTokenCommand(token))).successful;
