@@ -8,6 +8,7 @@
 #include "player/model_events.h"
 #include "player/random_manager.h"
 #include "player/record_values.h"
+#include "player/stage_chain.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/device/device_clock.h"
 #include "runtime/game_state.h"

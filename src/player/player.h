@@ -43,6 +43,7 @@ struct GrantContext;
 class LootTableManager;
 class ModelEventBus;
 class RandomManager;
+class StageChain;
 
 // What the next level of a tower, class or power-up takes.
 struct UpgradeCost {
@@ -128,6 +129,7 @@ public:
 
     // --- Stages and waves (operations/stages.cpp)
     void SetupGame();
+    const StageChain& Stages() const { return *stages_; }
     const schema::StageComponent* CurStage() const;
     std::int32_t CurStageIndex() const;  // 1-based position in the stage chain, 0 off the chain
     bool IsMapEnabled() const;           // waits for rules about the map
@@ -140,7 +142,7 @@ public:
     std::string CurWaveString() const;
     // Waves before the stage, and with it.
     struct WaveNumbers {
-        std::int32_t start, end;
+        std::int32_t start = 0, end = 0;
     };
     WaveNumbers GetCurStageWaveNumbers() const;
     WaveNumbers GetStageWaveNumbers(std::int32_t stageEtid) const;
@@ -269,7 +271,6 @@ private:
     // Forgets those that lie further ahead than their rules ever set them: what they held back is due.
     void ForgetFutureDates(DateTime now);
 
-    void SetupStageWaveNumbers();
     void SetupTowers();
     void BuildFirstBoard();
 
@@ -283,7 +284,6 @@ private:
     void SpendOnUpgrades();
     void ReplaceTowers();
 
-    const schema::StageComponent* FindStage(std::int32_t stageEtid) const;
     std::vector<std::int32_t> GetFreeMergeBoardCells() const;
     void IndexTowerStates();
     void PlacePresetTower(std::int32_t towerEtid, std::int32_t placementIndex, std::int32_t mergeLevel);
@@ -296,9 +296,8 @@ private:
 
     // Built from content by SetupGame.
     std::map<schema::TowerClass, std::vector<std::int32_t>> allTowers_;
-    std::unordered_map<std::string, int> towerPositions_;                // in the record's tower_states
-    std::unordered_map<std::int32_t, std::int32_t> waveNumberPerStage_;  // waves of all stages before it
-    std::unordered_map<std::int32_t, std::int32_t> stageIndexByStage_;
+    std::unordered_map<std::string, int> towerPositions_;  // in the record's tower_states
+    std::unique_ptr<const StageChain> stages_;
 
     bool isHyperModeEnabled_ = false;
     bool isHyperModeDebugEnabled_ = false;

@@ -1,7 +1,9 @@
 #include "battle/screen/stage_map.h"
 
 #include "commands/battle/stage_commands.h"
+#include "content/templates/components.h"
 #include "player/player.h"
+#include "player/stage_chain.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -32,17 +34,15 @@ static QUrl FindView(const std::string& ground) {
 static std::vector<MapNode> ListStages() {
     const Player& player = *GameState::Player;
     std::vector<MapNode> nodes;
-    for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Stage)) {
-        const std::int32_t etid = et->entity_template_id();
-        const std::string name = player.GetEntityTemplateName(etid);
-        nodes.push_back({.etid = etid,
+    for (const StageChain::Stage& stage : player.Stages()) {
+        const std::string name = player.GetEntityTemplateName(stage.etid);
+        nodes.push_back({.etid = stage.etid,
                          .name = Loc::HasKey(schema::General, name) ? QLoc::alize(name) : ToQt(name),
-                         .background = FindView(et->components().stage().stage_bkg_prefab()),
-                         .unlockWave = player.GetStageWaveNumbers(etid).start + 1,
-                         .isComplete = player.IsStageComplete(etid),
-                         .isCurrent = etid == player.Record().cur_stage_etid()});
+                         .background = FindView(ComponentsOf(player, stage.etid).stage().stage_bkg_prefab()),
+                         .unlockWave = stage.start + 1,
+                         .isComplete = player.IsStageComplete(stage.etid),
+                         .isCurrent = stage.etid == player.Record().cur_stage_etid()});
     }
-    std::ranges::sort(nodes, {}, &MapNode::unlockWave);
 
     // A stage that was not reached is shut: its wave number alone would earn a prestige's scrolls. Who went
     // back to an earlier stage finds the way forward still open.

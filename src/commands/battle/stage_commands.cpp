@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "content/templates/known_ets.h"
-#include "player/final_wave.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/saved_names.h"
+#include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "schema/commands/battle_commands.pb.h"
@@ -53,6 +53,7 @@ void ResetProgress(schema::Player& record) {
     record.set_cur_wave_index(0);
     record.set_revisits_stage(false);
     record.set_extra_wave_counter(0);
+    record.clear_waves_won_on_shorter_road();
     record.clear_completed_stages();
 }
 
@@ -95,7 +96,7 @@ PlayerCommandResult PrestigeCommand::ExecuteCommand(const schema::PrestigeComman
     Stats::Count(StatsAction::prestige, StatsProp::prestige_tier, record.prestige_count());
     player.GrantResource(KnownETs::Scrolls, player.CalcPrestigeScrolls(), context.commandTime,
                          GrantContextType::Prestige);
-    record.set_last_prestige_wave(FurthestWaveNumber(player));
+    record.set_last_prestige_wave(player.Stages().FurthestWaveNumber());
     ResetProgress(record);
     TakeCoins(player, context.commandTime);
     ResetMinMergeLevel(player, context.commandTime);

@@ -5,12 +5,12 @@
 #include "commands/battle/won_wave.h"
 #include "content/templates/known_ets.h"
 #include "player/features/progressive_ltv_bar.h"
-#include "player/final_wave.h"
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/grant_manager.h"
+#include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "schema/commands/battle_commands.pb.h"
@@ -106,7 +106,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     if (!stage) return Error("Failed to get current stage");
 
     const std::int32_t waveIndex = record.cur_wave_index();
-    const std::int32_t extraWaveIndex = CurExtraWaveIndex(player);
+    const std::int32_t extraWaveIndex = player.Stages().CurExtraWaveIndex();
     const bool isBoss = player.IsBossWave(waveIndex);
     record.set_waves_completed_all_time(
         std::max(record.waves_completed_all_time(), player.GetWaveNumberFromWaveIndex(waveIndex)));
@@ -114,7 +114,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
     record.set_win_streak(record.win_streak() + 1);
     record.set_wave_kill_count(0);
 
-    const bool isFinal = IsOnFinalWave(player);
+    const bool isFinal = player.Stages().IsOnFinalWave();
     if (player.LostBossWave() && !isFinal && record.win_streak() < 2) {
         // Whom a boss sent back wins twice before meeting it again.
         RaiseWaveUpdate(player, true, waveIndex, extraWaveIndex, {}, WonWave::OldWave);
@@ -140,6 +140,7 @@ PlayerCommandResult WaveCompleteCommand::ExecuteCommand(const schema::WaveComple
         if (record.last_completed_extra_wave_index() < extraWaveIndex + 1) {
             isNewWave = true;
             record.set_last_completed_extra_wave_index(extraWaveIndex + 1);
+            record.clear_waves_won_on_shorter_road();
             CountRewardedTurn(player, context.commandTime);
             const std::int32_t won =
                 player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, extraWaveIndex);
@@ -168,7 +169,7 @@ PlayerCommandResult WaveLostCommand::ExecuteCommand(const schema::WaveLostComman
     Player& player = context.player;
     schema::Player& record = player.Record();
     const std::int32_t waveIndex = record.cur_wave_index();
-    const std::int32_t extraWaveIndex = CurExtraWaveIndex(player);
+    const std::int32_t extraWaveIndex = player.Stages().CurExtraWaveIndex();
     Stats::LogWaveLost(player.IsBossWave(waveIndex), player.CurWaveNumber());
 
     record.set_win_streak(0);
@@ -203,13 +204,13 @@ PlayerCommandResult ReplayBossWaveCommand::ExecuteCommand(const schema::ReplayBo
 
     if (command.activate_boss_booster()) record.set_boss_booster_activated(true);
     if (command.activate_lesser_booster()) record.set_lesser_boss_booster_activated(true);
-    if (IsOnFinalWave(player)) record.set_extra_wave_counter(record.extra_wave_counter() + 1);
+    if (player.Stages().IsOnFinalWave()) record.set_extra_wave_counter(record.extra_wave_counter() + 1);
     else if (player.GetWaveConfig(record.cur_wave_index() + 1))
         record.set_cur_wave_index(record.cur_wave_index() + 1);
 
-    const bool isFinal = IsOnFinalWave(player);
+    const bool isFinal = player.Stages().IsOnFinalWave();
     RaiseWaveUpdate(player, true, record.cur_wave_index() - (isFinal ? 0 : 1),
-                    CurExtraWaveIndex(player) - (isFinal ? 1 : 0));
+                    player.Stages().CurExtraWaveIndex() - (isFinal ? 1 : 0));
     return OK();
 }
 

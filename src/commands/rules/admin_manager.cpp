@@ -68,6 +68,7 @@ void SetWave(const Request& r) {
     r.player.Record().set_cur_wave_index(r.first);
     r.player.Record().set_last_completed_wave_index(r.first - 1);
     r.player.Record().set_last_completed_extra_wave_index(-1);
+    r.player.Record().clear_waves_won_on_shorter_road();
 }
 
 void TestInlineResource(const Request& r) {

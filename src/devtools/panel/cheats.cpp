@@ -1,7 +1,5 @@
 #include "devtools/panel/cheats.h"
 
-#include <algorithm>
-
 #include "battle/board/game_board.h"
 #include "commands/battle/booster_commands.h"
 #include "commands/session/admin_command.h"
@@ -11,6 +9,7 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/saved_names.h"
+#include "player/stage_chain.h"
 #include "presentation/sound_manager.h"
 #include "runtime/device/player_preferences_manager.h"
 #include "runtime/game_state.h"
@@ -127,19 +126,12 @@ void OnSetWave(Panel& panel) {
     WrapErrors(SetWave(&panel, *number - start - 1));
 }
 
-static std::int32_t LastWaveNumber() {
-    const Player& player = *GameState::Player;
-    std::int32_t last = 0;
-    for (const schema::EntityTemplate* stage : player.GetEntityTemplatesByTag(schema::Stage))
-        last = std::max(last, player.GetStageWaveNumbers(stage->entity_template_id()).end);
-    return last;
-}
-
 void OnProgressWavesClicked(Panel& panel) {
     const auto number = ParseInteger<std::int32_t>(ArgumentOf(panel));
     if (!number || *number < 1)
         return log.Error("Progress Waves needs a wave number set in the Command Args input field");
-    if (*number > LastWaveNumber()) return log.Error("Progress Waves goes up to wave ", LastWaveNumber());
+    const std::int32_t last = GameState::Player->Stages().CountWaves();
+    if (*number > last) return log.Error("Progress Waves goes up to wave ", last);
     panel.Close();
     WrapErrors(SimulationScene::ProgressWaves(*number));
 }

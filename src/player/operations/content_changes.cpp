@@ -1,7 +1,7 @@
 // Content is downloaded, so a save may meet other stages and towers than those it was made with.
 #include <algorithm>
+#include <ranges>
 
-#include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
@@ -20,80 +20,63 @@ static const Logger log("Zedoza.Game.Player");
 
 namespace {
 
-// A stage with the number of the wave before its first, and of its last.
-struct RoadStage {
-    std::int32_t etid = 0, start = 0, end = 0;
-
-    std::int32_t Waves() const { return end - start; }
-};
-using Road = std::vector<RoadStage>;
-
-// A longer road may put its last wave past the number of somebody who had won the last of all. Their extra
-// waves are then 0 or less, and are saved from here down, as -1 stands for none.
-constexpr std::int32_t YetToReturn = -2;
+using Stage = StageChain::Stage;
 
 // What the player has won since the last new beginning, by the numbers that the waves had then.
 struct Standing {
-    RoadStage open;  // the stage that was being won
+    Stage open;  // the stage that was being won
     std::int32_t won = 0;
     bool hasWonAll = false;
     bool isOnTrip = false;  // to a stage or a wave that was won before
     std::int32_t next = 0;  // the present wave, or the one to which a trip leads back
 };
 
-Road::const_iterator Find(const Road& road, std::int32_t stageEtid) {
-    return std::ranges::find(road, stageEtid, &RoadStage::etid);
-}
-
-Road::const_iterator FindOpen(const Player& player, const Road& road) {
-    return std::ranges::find_if_not(
-        road, [&](const RoadStage& stage) { return player.IsStageComplete(stage.etid); });
-}
-
-constexpr std::string_view EndPrefix = "stage_end_";  // of counters, for the road that the save last met
-std::string EndCounter(std::int32_t stageEtid) { return Text(EndPrefix, stageEtid); }
-
-Road RecallRoad(const Player& player, const Road& today) {
+// The road that the save last met.
+StageChain RecallRoad(const Player& player) {
     const schema::Player& record = player.Record();
-    Road road;
-    for (const auto& [name, end] : record.counters())
-        if (end > 0 && name.starts_with(EndPrefix))
-            road.push_back({std::stoi(name.substr(EndPrefix.size())), 0, end});
-    std::ranges::sort(road, {}, &RoadStage::end);
-    for (std::size_t i = 1; i < road.size(); ++i) road[i].start = road[i - 1].end;
-    if (!road.empty()) return road;
+    const StageChain& today = player.Stages();
+    std::vector<Stage> stages;
+    const auto add = [&stages](std::int32_t etid, std::int32_t waves) {
+        const std::int32_t start = stages.empty() ? 0 : stages.back().end;
+        stages.push_back({etid, start, start + waves});
+    };
+    for (const schema::RoadStage& stage : record.road()) add(stage.stage_etid(), stage.waves());
+    if (!stages.empty()) return {player, stages};
 
-    // An older save doesn't know them. But if it counts extra waves, the last one that was won in the open
+    // An older save doesn't know it. But if it counts extra waves, the last one that was won in the open
     // stage was the last of all, also if the stage has gone since.
     if (record.last_completed_extra_wave_index() <= 0) return today;
-    std::int32_t end = 0;
-    for (const RoadStage& stage : today) {
-        if (!player.IsStageComplete(stage.etid)) continue;
-        road.push_back({stage.etid, end, end + stage.Waves()});
-        end = road.back().end;
-    }
+    for (const Stage& stage : today)
+        if (player.IsStageComplete(stage.etid)) add(stage.etid, stage.Waves());
     std::int32_t open = record.cur_stage_etid();
     if (player.IsStageComplete(open)) {  // on a trip
-        const auto next = FindOpen(player, today);
+        const auto next = today.FindOpen();
         open = next == today.end() ? 0 : next->etid;
     }
-    road.push_back({open, end, end + record.last_completed_wave_index() + 1});
-    return road;
+    add(open, record.last_completed_wave_index() + 1);
+    return {player, stages};
 }
 
-Standing StandingOn(const Player& player, const Road& road) {
+void RememberRoad(schema::Player& record, const StageChain& road) {
+    record.clear_road();
+    for (const Stage& stage : road) {
+        schema::RoadStage& remembered = *record.add_road();
+        remembered.set_stage_etid(stage.etid);
+        remembered.set_waves(stage.Waves());
+    }
+}
+
+Standing StandingOn(const Player& player, const StageChain& road) {
     const schema::Player& record = player.Record();
-    const std::int32_t end = road.back().end, extraWaves = record.extra_wave_counter();
-    const std::int32_t extraWavesWon = record.last_completed_extra_wave_index();
-    const bool hasYetToReturn = extraWavesWon <= YetToReturn;
-    const auto open = FindOpen(player, road);
-    Standing standing{.open = open == road.end() ? RoadStage{.start = end, .end = end} : *open};
+    const std::int32_t end = road.CountWaves(), extraWaves = record.extra_wave_counter();
+    const bool hasYetToReturn = record.waves_won_on_shorter_road() > 0;
+    const auto open = road.FindOpen();
+    Standing standing{.open = open == road.end() ? Stage{.start = end, .end = end} : *open};
     standing.won = standing.open.start + record.last_completed_wave_index() + 1;
-    standing.hasWonAll = open != road.end() && (standing.won >= end || (hasYetToReturn && open->end == end));
-    if (standing.hasWonAll)
-        standing.won =
-            end - 1 +
-            (hasYetToReturn ? extraWavesWon - YetToReturn : std::max({extraWavesWon, extraWaves, 1}));
+    standing.hasWonAll = open != road.end() && (standing.won >= end || hasYetToReturn);
+    if (hasYetToReturn) standing.won = record.waves_won_on_shorter_road();
+    else if (standing.hasWonAll)
+        standing.won = end - 1 + std::max({record.last_completed_extra_wave_index(), extraWaves, 1});
 
     const std::int32_t wave = standing.open.start + record.cur_wave_index() + 1;
     const bool isBeyond = standing.hasWonAll && !hasYetToReturn;
@@ -107,22 +90,22 @@ Standing StandingOn(const Player& player, const Road& road) {
 }
 
 // Of the road as it was or as it is.
-bool IsPastTheEnd(const Player& player, const Standing& standing, const Road& road) {
+bool IsPastTheEnd(const Player& player, const Standing& standing, const StageChain& road) {
     if (standing.hasWonAll) return true;
-    const auto open = Find(road, standing.open.etid);
-    if (open == road.end()) return FindOpen(player, road) == road.end();
-    return open->start + player.Record().last_completed_wave_index() + 1 >= road.back().end;
+    const auto open = road.Find(standing.open.etid);
+    if (open == road.end()) return road.FindOpen() == road.end();
+    return open->start + player.Record().last_completed_wave_index() + 1 >= road.CountWaves();
 }
 
-void StayWithin(const RoadStage& stage, schema::Player& record) {
+void StayWithin(const Stage& stage, schema::Player& record) {
     record.set_cur_wave_index(std::min(record.cur_wave_index(), std::max(stage.Waves() - 1, 0)));
 }
 
 // There the wave's number is all that counts, so it stays, however long the road has become.
-void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
+void GoOnAtNumber(Player& player, const Standing& standing, const StageChain& road) {
     schema::Player& record = player.Record();
-    const auto open = Find(road, standing.open.etid);
-    auto stage = std::ranges::find_if(road, [&](const RoadStage& s) { return s.end > standing.won; });
+    const auto open = road.Find(standing.open.etid);
+    auto stage = road.FindByWave(standing.won + 1);
     if (stage == road.end()) --stage;
     if (open != road.end()) stage = std::max(stage, open);  // what was open stays open
     for (auto passed = road.begin(); passed != stage; ++passed)
@@ -133,15 +116,15 @@ void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
     const std::int32_t wonThere =
         standing.hasWonAll && stage == open ? std::min(stage->Waves(), standing.open.Waves()) : 0;
     const std::int32_t won = std::clamp(standing.won - stage->start, wonThere, stage->Waves());
-    const std::int32_t end = road.back().end;
+    const std::int32_t end = road.CountWaves();
     const bool hasWonAll = stage->start + won == end;
-    const std::int32_t extraWaves = hasWonAll ? standing.won - end + 1 : 0;
     // The end's boss is then as strong as if it were another one.
-    const bool hasYetToReturn = hasWonAll && extraWaves < 1;
-    record.set_last_completed_extra_wave_index(hasYetToReturn ? extraWaves + YetToReturn : extraWaves);
+    const bool hasYetToReturn = hasWonAll && standing.won < end;
+    record.set_waves_won_on_shorter_road(hasYetToReturn ? standing.won : 0);
+    record.set_last_completed_extra_wave_index(hasWonAll && !hasYetToReturn ? standing.won - end + 1 : 0);
     record.set_last_completed_wave_index(hasYetToReturn ? won - 2 : won - 1);
     record.set_extra_wave_counter(std::max(standing.next - end, 0));
-    const auto visited = Find(road, record.cur_stage_etid());
+    const auto visited = road.Find(record.cur_stage_etid());
     if (standing.isOnTrip && visited != road.end()) {
         StayWithin(*visited, record);
         return;
@@ -151,25 +134,26 @@ void GoOnAtNumber(Player& player, const Standing& standing, const Road& road) {
         std::clamp(standing.next - stage->start - 1, 0, std::max(stage->Waves() - 1, 0)));
 }
 
-void GoOnInStage(Player& player, const Standing& standing, const Road& before, const Road& road) {
+void GoOnInStage(Player& player, const Standing& standing, const StageChain& before, const StageChain& road) {
     schema::Player& record = player.Record();
     // Whoever stands behind a new stage, or has begun one there, has passed it.
-    const auto isReached = [&](const RoadStage& stage) {
+    const auto isReached = [&](const Stage& stage) {
         return stage.etid == record.cur_stage_etid() || player.IsStageComplete(stage.etid) ||
                (stage.etid == standing.open.etid &&
                 (standing.isOnTrip || record.last_completed_wave_index() >= 0));
     };
-    const auto furthest = std::find_if(road.rbegin(), road.rend(), isReached);
-    if (furthest != road.rend())
-        for (auto stage = furthest + 1; stage != road.rend(); ++stage)
-            (*record.mutable_completed_stages())[stage->etid] = true;
+    bool isPassed = false;
+    for (const Stage& stage : std::views::reverse(road)) {
+        if (isPassed) (*record.mutable_completed_stages())[stage.etid] = true;
+        isPassed = isPassed || isReached(stage);
+    }
 
-    auto open = FindOpen(player, road);
+    auto open = road.FindOpen();
     if (open == road.end()) --open;
     // Another stage in its place takes over the waves that were won there, but not one that followed it.
-    if (Find(road, standing.open.etid) == road.end() && Find(before, open->etid) != before.end())
+    if (road.Find(standing.open.etid) == road.end() && before.Find(open->etid) != before.end())
         record.set_last_completed_wave_index(-1);
-    if (Find(road, record.cur_stage_etid()) == road.end()) {
+    if (road.Find(record.cur_stage_etid()) == road.end()) {
         log.Info("There is no stage ", record.cur_stage_etid(), " any more, the player goes on in ",
                  open->etid);
         record.set_cur_stage_etid(open->etid);
@@ -179,7 +163,7 @@ void GoOnInStage(Player& player, const Standing& standing, const Road& before, c
     // Nobody is led past a boss at the end.
     const std::int32_t lastWon = std::max(open->Waves() - 2, -1);
     record.set_last_completed_wave_index(std::min(record.last_completed_wave_index(), lastWon));
-    StayWithin(*Find(road, record.cur_stage_etid()), record);
+    StayWithin(*road.Find(record.cur_stage_etid()), record);
     record.set_extra_wave_counter(0);
     record.set_last_completed_extra_wave_index(std::min(record.last_completed_extra_wave_index(), 0));
 }
@@ -237,18 +221,18 @@ bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
 }
 
 void Player::FitStanding() {
-    Road road;
-    for (const std::int32_t stageEtid : StageChain(*this)) {
-        const WaveNumbers waves = GetStageWaveNumbers(stageEtid);
-        road.push_back({stageEtid, waves.start, waves.end});
-    }
-    const Road before = RecallRoad(*this, road);
-    for (const RoadStage& stage : before) SetCounter(EndCounter(stage.etid), 0);
-    for (const RoadStage& stage : road) SetCounter(EndCounter(stage.etid), stage.end);
-
+    const StageChain before = RecallRoad(*this);
     const Standing standing = StandingOn(*this, before);
-    if (IsPastTheEnd(*this, standing, road)) GoOnAtNumber(*this, standing, road);
-    else GoOnInStage(*this, standing, before, road);
+    if (IsPastTheEnd(*this, standing, *stages_)) {
+        GoOnAtNumber(*this, standing, *stages_);
+        // Each boss beaten makes the next one weaker, so whoever comes from another road has as many behind
+        // them as a newcomer.
+        if (!std::ranges::equal(before, *stages_))
+            record_->set_boss_waves_defeated(stages_->CountBosses(standing.won));
+    } else {
+        GoOnInStage(*this, standing, before, *stages_);
+    }
+    RememberRoad(*record_, *stages_);
 
     // Nobody completes a stage in its middle, so this is a visit, which older saves don't note.
     if (IsStageComplete(record_->cur_stage_etid()) && record_->cur_wave_index() > 0)

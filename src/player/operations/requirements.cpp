@@ -5,7 +5,6 @@
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/features/daily_bonus_manager.h"
-#include "player/final_wave.h"
 #include "player/player.h"
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
@@ -13,6 +12,7 @@
 #include "player/rules/spending.h"
 #include "player/rules/subscriptions.h"
 #include "player/saved_names.h"
+#include "player/stage_chain.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
@@ -165,7 +165,7 @@ constexpr Rule Rules[] = {
     {schema::PlayerHistoryRequirement, [](P p, R r, T) { return HistoryValue(p, r.check_subject()); }},
     {schema::TotalLevelsCompletedRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
     {schema::WaveNumberRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
-    {schema::WavesPastPrestigeRequirement, [](P p, R, T) { return FurthestWaveNumber(p) - p.Record().last_prestige_wave(); }},
+    {schema::WavesPastPrestigeRequirement, [](P p, R, T) { return p.Stages().FurthestWaveNumber() - p.Record().last_prestige_wave(); }},
     {schema::WaveReachedRequirement, [](P p, R, T) { return p.HighestWaveNumber(); }},
     {schema::WaveKillCountRequirement, [](P p, R, T) { return p.Record().wave_kill_count(); }},
     {schema::TowerPlacementCountRequirement, [](P p, R, T) { return p.Record().tower_placement_states_size(); }},

@@ -1,22 +1,19 @@
 #include <algorithm>
 
 #include "content/templates/known_ets.h"
-#include "player/final_wave.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
-#include "runtime/logging/logger.h"
+#include "player/stage_chain.h"
 #include "runtime/texts/loc.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
 
-static const Logger log("Zedoza.Game.Player");
-
 void Player::SetupGame() {
     const bool isNew = record_->cur_stage_etid() == 0;
-    SetupStageWaveNumbers();
+    stages_ = std::make_unique<StageChain>(*this);
     SetupTowers();
     if (isNew) BuildFirstBoard();
     FitToContent();
@@ -39,50 +36,26 @@ void Player::BuildFirstBoard() {
     ChestCooldownUtils::InitializePlayer(*this);
 }
 
-void Player::SetupStageWaveNumbers() {
-    waveNumberPerStage_.clear();
-    stageIndexByStage_.clear();
-    std::int32_t wavesBefore = 0;
-    for (std::int32_t stageEtid = KnownETs::FirstStageEtid, position = 1; stageEtid != 0; ++position) {
-        if (!stageIndexByStage_.emplace(stageEtid, position).second) {
-            log.Error("The chain of stages comes back to the stage ", stageEtid);
-            return;
-        }
-        waveNumberPerStage_[stageEtid] = wavesBefore;
-
-        const schema::EntityTemplate* et = GetEntityTemplateById(stageEtid);
-        if (!et) {
-            log.Error("There is no stage with the etid: ", stageEtid);
-            return;
-        }
-        wavesBefore += et->components().stage().waves_size();
-        stageEtid = et->components().stage().next_stage_etid();
-    }
-}
-
 const schema::StageComponent* Player::CurStage() const {
     const std::int32_t etid = record_->cur_stage_etid();
-    return FindStage(etid ? etid : KnownETs::FirstStageEtid);
-}
-
-const schema::StageComponent* Player::FindStage(std::int32_t stageEtid) const {
-    const schema::EntityTemplate* et = GetEntityTemplateById(stageEtid);
+    const schema::EntityTemplate* et = GetEntityTemplateById(etid ? etid : KnownETs::FirstStageEtid);
     return et && et->components().has_stage() ? &et->components().stage() : nullptr;
 }
 
 std::int32_t Player::CurStageIndex() const {
-    return ValueOr(stageIndexByStage_, record_->cur_stage_etid(), 0);
+    const auto stage = stages_->Find(record_->cur_stage_etid());
+    return stage == stages_->end() ? 0 : static_cast<std::int32_t>(stage - stages_->begin()) + 1;
 }
 
 bool Player::IsMapEnabled() const { return IsFeatureUnlocked(KnownETs::MapFeature); }
 
 std::int32_t Player::GetWaveNumberFromWaveIndexAndExtraWaveIndex(std::int32_t waveIndex,
                                                                  std::int32_t extraWaveIndex) const {
-    return waveIndex + extraWaveIndex + ValueOr(waveNumberPerStage_, record_->cur_stage_etid(), 0) + 1;
+    return waveIndex + extraWaveIndex + GetCurStageWaveNumbers().start + 1;
 }
 
 std::int32_t Player::GetWaveNumberFromWaveIndex(std::int32_t waveIndex) const {
-    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, ExtraWaveIndex(*this, waveIndex));
+    return GetWaveNumberFromWaveIndexAndExtraWaveIndex(waveIndex, stages_->ExtraWaveIndex(waveIndex));
 }
 
 std::int32_t Player::CurWaveNumber() const { return GetWaveNumberFromWaveIndex(record_->cur_wave_index()); }
@@ -100,9 +73,8 @@ Player::WaveNumbers Player::GetCurStageWaveNumbers() const {
 }
 
 Player::WaveNumbers Player::GetStageWaveNumbers(std::int32_t stageEtid) const {
-    const std::int32_t start = ValueOr(waveNumberPerStage_, stageEtid, 0);
-    const schema::StageComponent* stage = FindStage(stageEtid);
-    return {start, start + (stage ? stage->waves_size() : 0)};
+    const auto stage = stages_->Find(stageEtid);
+    return stage == stages_->end() ? WaveNumbers() : WaveNumbers(stage->start, stage->end);
 }
 
 const schema::WaveConfig* Player::GetWaveConfig(std::int32_t waveIndex) const {
@@ -128,7 +100,7 @@ bool Player::LostBossWave() const {
 }
 
 std::int32_t Player::CalcPrestigeScrolls() const {
-    const std::int32_t wave = FurthestWaveNumber(*this);
+    const std::int32_t wave = stages_->FurthestWaveNumber();
     if (wave < 50) return 0;
     const std::int32_t fiftiesPast = (wave - std::min(wave, 99) + 49) / 50;
     return (fiftiesPast + 1) * (fiftiesPast + 2) / 2;

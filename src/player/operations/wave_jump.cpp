@@ -2,12 +2,11 @@
 #include <cmath>
 
 #include "common/numbers/integer.h"
-#include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/random_manager.h"
-#include "player/record_values.h"
 #include "player/rules/grant_manager.h"
+#include "player/stage_chain.h"
 #include "runtime/clock/game_time.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
@@ -22,35 +21,24 @@ constexpr int MaxUpgrades = 10'000;
 }
 
 void Player::ProgressWaves(std::int32_t waveNumber) {
-    GrantList grants;
-    const auto winWaves = [&](const schema::StageComponent& stage, int count) {
-        for (int i = 0; i < count; ++i) {
-            const schema::WaveConfig& wave = stage.waves(i);
-            if (wave.is_boss_wave()) record_->set_boss_waves_defeated(record_->boss_waves_defeated() + 1);
-            grants.MergeFrom(wave.wave_complete_grants());
-        }
-    };
+    const std::int32_t wonWaves = std::clamp(waveNumber - 1, 0, stages_->CountWaves());
+    record_->set_boss_waves_defeated(record_->boss_waves_defeated() + stages_->CountBosses(wonWaves));
+    const auto stage = stages_->FindByWave(waveNumber);
+    if (stage == stages_->end()) return;
 
-    std::int32_t stageEtid = KnownETs::FirstStageEtid;
-    const schema::StageComponent* stage = FindStage(stageEtid);
-    std::vector<std::int32_t> completed;
-    while (stage && GetStageWaveNumbers(stageEtid).end < waveNumber) {
-        winWaves(*stage, stage->waves_size());
-        completed.push_back(stageEtid);
-        const std::int32_t position = ValueOr(stageIndexByStage_, stageEtid, 0);
-        stageEtid = stage->next_stage_etid();
-        stage = ValueOr(stageIndexByStage_, stageEtid, 0) > position ? FindStage(stageEtid) : nullptr;
-    }
-    if (!stage) return;
-
-    const std::int32_t waveIndex = std::max(waveNumber - GetStageWaveNumbers(stageEtid).start - 1, 0);
-    winWaves(*stage, waveIndex);
-    record_->set_cur_stage_etid(stageEtid);
+    const std::int32_t waveIndex = wonWaves - stage->start;
+    record_->set_cur_stage_etid(stage->etid);
     record_->set_cur_wave_index(waveIndex);
     record_->set_last_completed_wave_index(waveIndex - 1);
+    record_->clear_waves_won_on_shorter_road();
     record_->set_waves_completed_all_time(HighestWaveNumber() - 1);
     record_->clear_completed_stages();
-    for (const std::int32_t etid : completed) (*record_->mutable_completed_stages())[etid] = true;
+    for (auto passed = stages_->begin(); passed != stage; ++passed)
+        (*record_->mutable_completed_stages())[passed->etid] = true;
+
+    GrantList grants;
+    for (const schema::WaveConfig* wave : stages_->FirstWaves(wonWaves))
+        grants.MergeFrom(wave->wave_complete_grants());
     GrantManager::ProcessGrants(grants, *this, GameTime::Now(), GrantContextType::ProgressWaves);
     SpendOnUpgrades();
     ReplaceTowers();

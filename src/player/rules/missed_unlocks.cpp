@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "content/requirements/requirement_manager.h"
-#include "content/templates/components.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/progression.h"
@@ -33,23 +32,12 @@ private:
     const Player& player_;
 };
 
-std::int32_t CountWonWaves(const Player& player, const std::vector<std::int32_t>& stages) {
-    const auto open = std::ranges::find_if_not(
-        stages, [&](std::int32_t stageEtid) { return player.IsStageComplete(stageEtid); });
-    if (open == stages.end()) return player.GetStageWaveNumbers(stages.back()).end;
-    return player.GetStageWaveNumbers(*open).start + player.Record().last_completed_wave_index() + 1;
-}
-
-GrantList CollectGrants(const Player& player, const IGetRequirementsValue& values,
-                        const std::vector<std::int32_t>& stages, std::int32_t waves) {
+GrantList CollectGrants(const Player& player, const IGetRequirementsValue& values, std::int32_t wonWaves) {
     GrantList grants;
-    for (const std::int32_t stageEtid : stages)
-        for (const schema::WaveConfig& wave : ComponentsOf(player, stageEtid).stage().waves()) {
-            if (waves-- <= 0) return grants;
-            for (const schema::Grant& grant : wave.wave_complete_grants())
-                if (RequirementManager::CheckRequirements(grant.requirements(), values, player.CommandTime))
-                    *grants.Add() = grant;
-        }
+    for (const schema::WaveConfig* wave : player.Stages().FirstWaves(wonWaves))
+        for (const schema::Grant& grant : wave->wave_complete_grants())
+            if (RequirementManager::CheckRequirements(grant.requirements(), values, player.CommandTime))
+                *grants.Add() = grant;
     return grants;
 }
 
@@ -80,15 +68,14 @@ std::int32_t CountDuePlaces(const Player& player, schema::TowerUtilityType type)
 }
 
 void GrantMissedUnlocks(Player& player) {
-    const std::vector<std::int32_t> stages = StageChain(player);
-    const std::int32_t won = CountWonWaves(player, stages);
+    const std::int32_t won = player.Stages().CountWonWaves();
     const FirstBeginning firstBeginning(player);
     // A new beginning shuts a class until its wave is won anew. All else stays, and goes by the waves ever
     // won.
-    for (const schema::Grant& grant : CollectGrants(player, firstBeginning, stages, won))
+    for (const schema::Grant& grant : CollectGrants(player, firstBeginning, won))
         if (grant.grant_type() == schema::TowerClassUnlock)
             GrantManager::ProcessGrant(grant, player, player.CommandTime, GrantContextType::WaveComplete);
-    const GrantList grants = CollectGrants(player, firstBeginning, stages,
+    const GrantList grants = CollectGrants(player, firstBeginning,
                                            player.Record().prestige_count() > 0
                                                ? std::max(won, player.Record().waves_completed_all_time())
                                                : won);
@@ -120,7 +107,7 @@ void GrantMissedUnlocks(Player& player) {
         player.UnlockItem(item.entity_template_id());
     };
     // A new beginning also shuts the rarer towers against flyers, whose cards a wave pays only after it.
-    const GrantList wonAnew = CollectGrants(player, player, stages, won);
+    const GrantList wonAnew = CollectGrants(player, player, won);
     for (const std::int32_t tower : player.GetTowersInClass(schema::AntiAir))
         open(*player.GetEntityTemplateById(tower), wonAnew);
     for (const schema::EntityTemplate* powerUp : player.GetEntityTemplatesByTag(schema::PowerUp))

@@ -7,6 +7,7 @@
 #include "common/numbers/integer.h"
 #include "player/player.h"
 #include "player/progression.h"
+#include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "schema/content/battle_config.pb.h"
@@ -127,7 +128,7 @@ void WaveSpawnGameSystem::StartSpawningWave(const schema::WaveConfig& config, st
     build.coinReward = config.override_default_coin_reward() ? BigDouble(config.coin_reward())
                                                              : Progression::CalcCoinReward(stage, waveNumber);
     if (config.is_boss_wave()) {
-        CreateBoss(build, waveIndex);
+        CreateBoss(build);
     } else {
         build.enemies.resize(config.enemies_size());
         CreateFixedSpawnedEnemies(build);
@@ -137,15 +138,14 @@ void WaveSpawnGameSystem::StartSpawningWave(const schema::WaveConfig& config, st
     QueueShuffled(build);
 }
 
-void WaveSpawnGameSystem::CreateBoss(WaveBuild& build, std::int32_t waveIndex) {
+void WaveSpawnGameSystem::CreateBoss(WaveBuild& build) {
     if (build.config.enemies().empty()) return;
     const std::shared_ptr<EnemyInfo> boss = CreateEnemy(build.playerId, build.config.enemies(0).etid());
     if (!boss) return;
 
     const schema::StageComponent& stage = *State().ActivePlayerInfo().stage;
     const schema::Player& record = State().ActivePlayer().Record();
-    const bool isFinalBoss = stage.next_stage_etid() == 0 && waveIndex == stage.waves_size() - 1;
-    if (!isFinalBoss)  // whose own health holds
+    if (!State().ActivePlayer().Stages().IsOnFinalWave())  // whose own health holds
         boss->health = Progression::CalcBossHealth(stage, *boss->component, build.power,
                                                    record.boss_waves_defeated() + 1);
     if (record.boss_booster_activated()) boss->health *= State().generalConfig->boss_booster_health();

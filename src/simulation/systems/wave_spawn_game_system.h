@@ -38,7 +38,7 @@ private:
     void SpawnNextQueuedEnemies();
 
     void StartSpawningWave(const schema::WaveConfig& config, std::int32_t waveIndex, std::int64_t playerId);
-    void CreateBoss(WaveBuild& build, std::int32_t waveIndex);
+    void CreateBoss(WaveBuild& build);
     void CreateFixedSpawnedEnemies(WaveBuild& build);
     void CreatePercentageSpawnedEnemies(WaveBuild& build);
     // Answers the enemy's power; 0 when there is no such enemy.

@@ -94,10 +94,20 @@ TEST(ContentChanges, LeaveWhoeverWinsTheLastWaveAgainAndAgainTheNumber) {
         SampleGame game;
         game.player->ProgressWaves(5);
         for (int i = 0; i < wins; ++i) Execute(game, WaveCompleteCommand::Create());
-        if (isOlderSave) game.player->Record().clear_counters();
+        if (isOlderSave) game.player->Record().clear_road();
         AddStage(game, LastStage, 0);  // of three waves
         game.Reload();
         EXPECT_EQ(game.player->Record().cur_stage_etid(), NewStage);
+
+        SampleGame newcomer;
+        AddStage(newcomer, LastStage, 0);
+        newcomer.Reload();
+        newcomer.player->ProgressWaves(std::min(5 + wins, 8));
+        while (newcomer.player->CurWaveNumber() < 5 + wins) Execute(newcomer, WaveCompleteCommand::Create());
+        EXPECT_EQ(game.player->Record().boss_waves_defeated(),
+                  newcomer.player->Record().boss_waves_defeated())
+            << "their bosses are equally strong";
+
         for (int wave = 5 + wins; wave < 5 + wins + 4; ++wave) {
             EXPECT_EQ(game.player->CurWaveNumber(), wave);
             Execute(game, WaveCompleteCommand::Create());
@@ -113,7 +123,7 @@ TEST(ContentChanges, LeaveWhoeverHasWonAllTheNumberIfTheLastStageGoes) {
         game.player->ProgressWaves(5);
         for (int wins = 0; wins < 4; ++wins) Execute(game, WaveCompleteCommand::Create());
         if (isOnTrip) Execute(game, SetStageCommand::Create(FirstStage));
-        if (isOlderSave) game.player->Record().clear_counters();
+        if (isOlderSave) game.player->Record().clear_road();
         Stage(game, FirstStage).clear_next_stage_etid();
         game.Reload();
         while (game.player->Record().cur_wave_index() < 2) Execute(game, WaveCompleteCommand::Create());

@@ -198,9 +198,8 @@ int NextPaidWave(const Player& player) {
 
 // As the map shows it.
 bool IsOpen(const Player& player, std::int32_t stageEtid) {
-    const std::vector<std::int32_t> stages = StageChain(player);
-    const auto stage = std::ranges::find(stages, stageEtid);
-    return stage == stages.begin() || player.IsStageComplete(*std::prev(stage));
+    const auto stage = player.Stages().Find(stageEtid);
+    return stage == player.Stages().begin() || player.IsStageComplete(*std::prev(stage));
 }
 
 // In the shelf and in hand, as far as they are of use.
