@@ -7,6 +7,7 @@
 #include "commands/session/flag_commands.h"
 #include "common/guid.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/sound_manager.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/diagnostics/trace.h"
@@ -84,7 +85,7 @@ void TraceRewardedEnd(const VideoAdDisplayResult& result) {
 QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std::string viewId) {
     Trace::LogOnce("Showed Simulated Rewarded " + reason);
     WrapErrors(PlayerCommand::Enqueue(
-        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(Player::Flag_WatchedRV), 1)));
+        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(SavedFlags::VideosWatched), 1)));
     VideoAdDisplayResult result;
     result.ViewId = viewId;
     result.FinishedSuccessfully = true;

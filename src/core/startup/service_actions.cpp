@@ -15,6 +15,7 @@
 #include "core/startup/new_day.h"
 #include "platform/notifications/local_notif_manager.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/asset_manager.h"
 #include "prompts/interstitial_planner.h"
 #include "runtime/game_state.h"
@@ -46,7 +47,7 @@ QCoro::Task<> IAPInitDependencyAction::Execute() {
 
 // Lessons about videos ask for it, and the bags that only a video opens.
 static void NoteRefusalOfAdverts() {
-    constexpr const char* Flag = "refuses_adverts";
+    constexpr std::string_view Flag = SavedFlags::RefusesAdverts;
     const bool isRefused = ServiceLocator::Ads->NeedsConsent();
     if (GameState::Player->CheckFlag(Flag) != isRefused) SetFlagCommand::Send(Flag, isRefused);
 }

@@ -5,6 +5,7 @@
 #include "commands/session/flag_commands.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
@@ -76,13 +77,14 @@ QCoro::Task<bool> ClaimNextTier() {
 }
 
 bool ProgressiveIAPDialog::ShouldAutoShow() {
-    const auto lastPrompt = GameState::Player->TryGetTimerDateTime(AutoPromptTimerKey);
+    const auto lastPrompt = GameState::Player->TryGetTimerDateTime(SavedTimes::ProgressiveOfferPrompt);
     return IsOnOffer() && (!lastPrompt || GameTime::Now() - *lastPrompt >= TimeBetweenPrompts);
 }
 
 QCoro::Task<bool> ProgressiveIAPDialog::Display(bool isAutomatic) {
     if (isAutomatic)
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetTimerCommand::Create(AutoPromptTimerKey)));
+        TaskExtensions::WrapErrors(
+            PlayerCommand::Enqueue(SetTimerCommand::Create(std::string(SavedTimes::ProgressiveOfferPrompt))));
     return ShowDialog<ProgressiveIAPDialog>("UI/Dialogs/ProgressiveIAPDialog");
 }
 

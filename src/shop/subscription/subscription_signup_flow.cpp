@@ -12,6 +12,7 @@
 #include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -91,7 +92,8 @@ Choice ChoosePlans(std::span<const schema::EntityTemplate* const> purchasable) {
 // Answers whether it was bought.
 QCoro::Task<bool> DoSecondOffer() {
     const Player& player = *GameState::Player;
-    co_await PlayerCommand::Enqueue(SetFlagCommand::CreateIncrement(player, "subscription_offer_decline", 1));
+    co_await PlayerCommand::Enqueue(
+        SetFlagCommand::CreateIncrement(player, std::string(SavedFlags::SubscriptionsDeclined), 1));
     if (!ServiceLocator::Features->IsFeatureUnlocked(KnownETs::FeatureSubscriptionSecondaryOffer))
         co_return false;
 
