@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 
+#include "ads/consent/compliance_manager.h"
 #include "ads/mediation/ad_mediation_manager.h"
 #include "commands/ads/ad_tracking_commands.h"
 #include "commands/session/flag_commands.h"
@@ -93,10 +94,8 @@ QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std:
 }
 
 QCoro::Task<bool> DisplayNoVideoAlert(bool isSystemDialog) {
-    const bool needsConsent = ServiceLocator::Ads && ServiceLocator::Ads->NeedsConsent();
-    return AlertDialog::Display(Loc::alize("rv_not_available_header"),
-                                Loc::alize(needsConsent ? "rv_needs_consent_body" : "rv_not_available_body"),
-                                {}, isSystemDialog);
+    const char* body = ComplianceManager::HasRefusedAds() ? "rv_needs_consent_body" : "rv_not_available_body";
+    return AlertDialog::Display(Loc::alize("rv_not_available_header"), Loc::alize(body), {}, isSystemDialog);
 }
 
 }
