@@ -13,9 +13,11 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/fulfilment.h"
+#include "shop/store/iap_manager.h"
 
 namespace Zedoza::Game {
 
@@ -28,6 +30,11 @@ namespace {
 bool IsVisible(const auto& shelfOrItem) {
     return static_cast<bool>(RequirementManager::CheckVisibility(GetRequirements(shelfOrItem),
                                                                  *GameState::Player, GameTime::Now()));
+}
+
+bool IsSold(const schema::ShopItem& item) {
+    const std::int32_t product = item.iap_entity_template_id();
+    return !product || !ServiceLocator::IapManager || ServiceLocator::IapManager->IsSold(product);
 }
 
 // "e_coins, 100", and whatever follows a further comma.
@@ -76,7 +83,8 @@ std::vector<ShopView::Shelf> ShopView::ShelvesSorted() const {
 ShopView ShopManager::GetView(std::int32_t shopEtid) {
     ShopView view;
     for (auto& [name, shelf, items] : FetchAll(*GameState::Player, shopEtid, GameTime::Now())) {
-        std::erase_if(items, [](const schema::ShopItem* item) { return !IsVisible(*item); });
+        std::erase_if(items,
+                      [](const schema::ShopItem* item) { return !IsVisible(*item) || !IsSold(*item); });
         if (!items.empty() && IsVisible(*shelf)) view.allVisibleShelves.push_back({name, shelf, items});
     }
     return view;
