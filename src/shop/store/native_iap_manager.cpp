@@ -330,8 +330,12 @@ void NativeIAPManager::ProcessPurchase(StorePurchase purchase) {
 
 QCoro::Task<> NativeIAPManager::OnReturned() {
     const auto self = shared_from_this();
-    if (HasCompletedLoading()) co_await CatchUp();
-    else if (!co_await LoadAgain()) co_await LapseSubscriptions(GraceOffline);
+    if (HasCompletedLoading()) {
+        co_await NextFrame();  // an advert may greet the player first, and goods wait for its end
+        co_await CatchUp();
+    } else if (!co_await LoadAgain()) {
+        co_await LapseSubscriptions(GraceOffline);
+    }
 }
 
 QCoro::Task<StoreAnswer> NativeIAPManager::FetchPurchases(std::chrono::seconds patience) {
