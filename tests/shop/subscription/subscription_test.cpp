@@ -221,6 +221,43 @@ TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
     EXPECT_EQ(figures(), "1 trials, 1 bought, 1 paid") << "nor does a new device pay again";
 }
 
+TEST_F(SubscriptionTest, EndsWithItsRefundAndIsBackWhenTheStoreNamesItAgain) {
+    BeginAtWave(12);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    const DesktopStoreLedger paid = DesktopStoreLedger::Read();
+    const auto isSubscribedAfterReturn = [&](const DesktopStoreLedger& ledger) {
+        ledger.Write();
+        LeaveFor(5);
+        Step(0.1);
+        return IsSubscribed();
+    };
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    EXPECT_TRUE(isSubscribedAfterReturn({})) << "nobody has told of a refund";
+    Store().Unavailable.reset();
+    EXPECT_FALSE(isSubscribedAfterReturn({}));
+    EXPECT_TRUE(isSubscribedAfterReturn(paid));
+    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 199);
+}
+
+TEST_F(SubscriptionTest, StaysThoughItWasPaidWhileTheStoresAnswerWasOnItsWay) {
+    struct Late : DesktopPurchaseService {
+        std::chrono::seconds Latency{0};
+        QCoro::Task<StoreAnswer> FetchPurchases() override {
+            co_await Delay(std::exchange(Latency, {}));
+            co_return StoreAnswer::Complete;
+        }
+    };
+    PurchaseService::Use(std::make_unique<Late>());
+    Store().Purchasing = Outcome::Paid;
+    BeginAtWave(12);
+    DesktopForm<Late>().Latency = 8s;
+    LeaveFor(5);
+    Step(0.1);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    Step(10);
+    EXPECT_TRUE(IsSubscribed());
+}
+
 TEST_F(SubscriptionTest, RunsByTheStoresOwnClock) {
     AllowError("A session token");
     BeginAtWave(12);
