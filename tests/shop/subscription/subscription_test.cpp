@@ -7,6 +7,7 @@
 #include "runtime/application.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
+#include "shop/offers/offer_promo.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "shop/subscription/subscription_dialog_utils.h"
@@ -324,6 +325,11 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     ASSERT_EQ(TopDialog(), "LTOPromptDialog");
     Picture("SecondOffer");
     PressBack();
+    const auto isSecondOfferOnTop = [] {
+        const schema::ShopItem* offer = Offers::GetOfferToSurface();
+        return offer && offer->item_id() == "pedlar_bundle";
+    };
+    EXPECT_TRUE(isSecondOfferOnTop());
     EXPECT_TRUE(IsOnScreen("gold_chest")) << "the shop is back as it was";
 
     ExpectError("PaymentDeclined");
@@ -338,6 +344,7 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     Press("subscribeButton");
     WaitUntil([&] { return visit->has_value(); });
     EXPECT_TRUE(visit->value().DidPurchase);
+    EXPECT_FALSE(isSecondOfferOnTop()) << "a member sees no adverts anyway";
 
     Given([](Player& player) { player.Record().clear_subscriptions(); });
     WaitUntil([this] { return IsSubscribed(); });
