@@ -39,7 +39,7 @@ void AdjustManager::Init() {
         sdk.Start({.appToken = Settings::Current().attributionKey,
                    .isSandbox = Environment::AdjustSandboxMode(),
                    .sendsInBackground = true,
-                   .readsAdvertisingId = ConsentPlatform::Current().CanRequestAds()});
+                   .readsAdvertisingId = ConsentPlatform::Current().CanReadAdvertisingId()});
     });
     LogEvent(AdjustEvent::load_start);
     TaskExtensions::WrapErrors(AskForDeviceId());

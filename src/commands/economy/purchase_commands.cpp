@@ -113,10 +113,12 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
     return OK();
 }
 
-PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store) {
+PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store,
+                                                const std::vector<std::string>& revokedIds) {
     schema::LapseSubscriptionsCommand command;
     command.set_store(std::move(store));
     *command.mutable_expired_by() = ToTimestamp(expiredBy);
+    command.mutable_revoked_ids()->Add(revokedIds.begin(), revokedIds.end());
     return PlayerCommand(command);
 }
 
@@ -128,7 +130,8 @@ bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredB
 
 PlayerCommandResult LapseSubscriptionsCommand::ExecuteCommand(
     const schema::LapseSubscriptionsCommand& command, const CommandContext& context) {
-    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store());
+    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store(),
+                       {command.revoked_ids().begin(), command.revoked_ids().end()});
     return OK();
 }
 

@@ -128,12 +128,14 @@ bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, st
     return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) + grace <= expiredBy;
 }
 
-void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store) {
+void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store,
+                        const std::vector<std::string>& revokedIds) {
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
-    const auto hasExpired = [&](const auto& subscription) {
-        return HasExpired(subscription, expiredBy, store);
+    const auto isOver = [&](const schema::Subscription& subscription) {
+        return HasExpired(subscription, expiredBy, store) ||
+               std::ranges::count(revokedIds, subscription.subscription_id()) > 0;
     };
-    if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), hasExpired))
+    if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), isOver))
         OnStatusChanged(player);
 }
 
