@@ -11,6 +11,7 @@
 #include "content/configuration/remote_configuration_manager.h"
 #include "platform/consent/consent_platform.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/game_state.h"
@@ -25,7 +26,6 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.AdjustManager");
 
 constexpr std::string_view SdkFailed = "Caught exception in the attribution SDK ";
-constexpr std::string_view AdIdLoggedCounter = "ADID_Logged";
 
 static void Track(const AttributionSdk::Event& event) {
     Harmlessly(log, SdkFailed, [&] { AttributionSdk::Current().TrackEvent(event); });
@@ -39,7 +39,7 @@ void AdjustManager::Init() {
         sdk.Start({.appToken = Settings::Current().attributionKey,
                    .isSandbox = Environment::AdjustSandboxMode(),
                    .sendsInBackground = true,
-                   .readsAdvertisingId = ConsentPlatform::Current().CanRequestAds()});
+                   .readsAdvertisingId = ConsentPlatform::Current().CanReadAdvertisingId()});
     });
     LogEvent(AdjustEvent::load_start);
     TaskExtensions::WrapErrors(AskForDeviceId());
@@ -71,7 +71,7 @@ std::string AdjustManager::GetEventKey(std::string_view eventName) {
 void AdjustManager::LogEvent(const std::string& identifier) { Track({.identifier = identifier}); }
 
 bool AdjustManager::LogEventOnce(const std::string& identifier) {
-    const std::string flag = "Adjust_" + identifier;
+    const std::string flag = SavedFlags::AttributionEventTold(identifier);
     if (!GameState::Player || GameState::Player->GetFlag(flag) >= 1) return false;
     SetFlagCommand::Send(flag, 1);
     LogEvent(identifier);
@@ -150,9 +150,9 @@ void AdjustManager::SendAttributionToAnalytics(const AdjustAttribution& from) {
 QCoro::Task<bool> AdjustManager::SendAdIdToAdjust() {
     const auto player = GameState::Player;
     if (!player) co_return false;
-    if (player->GetCounterValue(AdIdLoggedCounter) >= 1 || adId_.empty()) co_return true;
+    if (player->GetCounterValue(SavedCounters::AdIdLogged) >= 1 || adId_.empty()) co_return true;
     const auto bound = co_await ServiceLocator::UserAccountManager->BindAdjustId(adId_);
-    if (bound.successful) player->SetCounter(AdIdLoggedCounter, 1);
+    if (bound.successful) player->SetCounter(SavedCounters::AdIdLogged, 1);
     co_return true;
 }
 

@@ -4,6 +4,7 @@
 #include "commands/session/flag_commands.h"
 #include "common/texts/text.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -29,15 +30,16 @@ void LogEventOfCurrentWave(const EventsByWave& events) {
 // Once in a player's life, and only where the milestone has an identifier.
 void LogIncentString(const std::string& name) {
     const std::string identifier = AdjustManager::GetEventKey(name);
-    if (identifier.empty() || GameState::Player->GetFlag(identifier, -1) > 0) return;
-    SetFlagCommand::Send(identifier, 1);
+    if (identifier.empty() || GameState::Player->GetFlag(SavedFlags::MilestoneTold(identifier), -1) > 0)
+        return;
+    SetFlagCommand::Send(SavedFlags::MilestoneTold(identifier), 1);
     ServiceLocator::Adjust->LogEvent(identifier);
     if (Stats::Sink) Stats::Sink->Count(name, {});
 }
 
 void LogBossCompleteIncent() {
-    const std::int32_t bosses = GameState::Player->GetFlag("bosses_killed") + 1;
-    SetFlagCommand::Send("bosses_killed", bosses);
+    const std::int32_t bosses = GameState::Player->GetFlag(SavedFlags::BossesKilled) + 1;
+    SetFlagCommand::Send(SavedFlags::BossesKilled, bosses);
     LogIncentString(Text("boss_completed_", bosses));
 }
 

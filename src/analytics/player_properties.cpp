@@ -8,6 +8,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
+#include "player/saved_names.h"
 #include "runtime/clock/time_manager.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
@@ -94,7 +95,7 @@ static PlayerProperties OfProgress(const Player& player, DateTime now) {
 }
 
 static PlayerProperties OfSpending(const Player& player) {
-    const float offerWall = player.GetFlag("offerwall_status", -1) >= 1 ? OfferWallDollars : 0;
+    const float offerWall = player.GetFlag(SavedFlags::OfferWallStatus, -1) >= 1 ? OfferWallDollars : 0;
     return {{iap_spent, GetTotalLifetimeIapSpendDollars(player)},
             {subs_spent, GetTotalLifetimeSubscriptionSpendDollars(player)},
             {ads_spent, GetTotalLifetimeAdsRevDollars(player)},
@@ -117,7 +118,7 @@ static PlayerProperties OfAdverts(const Player& player, DateTime now) {
         {ad_free_type, reason.empty() ? "ads_enabled" : reason},
         {ad_free_days_left,
          record.has_ad_free_date() ? WholeDays(ToDateTime(record.ad_free_date()) - now) : 0},
-        {TRVS, player.GetFlag(Player::Flag_WatchedRV)},
+        {TRVS, player.GetFlag(SavedFlags::VideosWatched)},
         {high_itt_loaded, record.high_cpm_itt_load_count()},
         {high_rv_loaded, record.high_cpm_rv_load_count()}};
     if (record.has_player_history())

@@ -1,12 +1,15 @@
 #include "core/game_window.h"
 
 #include <QAbstractEventDispatcher>
+#include <QGuiApplication>
 #include <QIcon>
 #include <QKeyEvent>
 #include <QLineF>
 #include <QQuickItem>
 #include <QScreen>
+#include <QStyleHints>
 #include <algorithm>
+#include <cmath>
 
 #include "common/texts/qt_text.h"
 #include "platform/display/screen_cutouts.h"
@@ -27,6 +30,7 @@ constexpr double HurriedDrawingGap = 0.25;  // seconds
 // A reply that comes within this time of a hurried frame finds the window listening, not drawing.
 constexpr double PromptReply = 0.08;  // seconds
 constexpr double FingerWidth = 144;   // design units
+constexpr double FingerRoll = 10;     // pixels that a tap may move, as on any phone
 // Whoever taps on and on means what he began with, until he must have seen that it is gone.
 constexpr double PauseInSeries = 0.35;  // seconds
 constexpr double LongestSeries = 0.7;   // seconds
@@ -85,6 +89,8 @@ void GameWindow::ShowScene(QQuickItem* scene) {
 
 void GameWindow::FitScene() {
     emit sceneScaleChanged();
+    // Lists measure it in their own units.
+    QGuiApplication::styleHints()->setStartDragDistance(std::lround(FingerRoll / SceneScale()));
     if (!scene_) return;
     // A wider window shows more to the sides, a narrower one shrinks the scene until its width fits.
     scene_->setScale(SceneScale());
@@ -97,16 +103,27 @@ void GameWindow::FitCutouts() {
     if (std::exchange(insets_, insets) != insets) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
+static QList<QEventPoint> fingers;  // as the last touch told
+
+// A list goes on waiting for the finger, unless it may no longer move.
+static void TakeFingersFrom(QQuickItem& item) {
+    item.ungrabTouchPoints();
+    if (!item.property("interactive").toBool()) return;
+    item.setProperty("interactive", false);
+    item.setProperty("interactive", true);
+}
+
 // Whatever lies under something else takes no touch: a finger that is down on it loses its hold, and what has
 // just come up under a finger isn't what that finger meant. Nor is what a double tap uncovers by its first
 // half; but a finger that has moved on means what it finds there.
 bool GameWindow::IsForNobody(QPointerEvent& event) {
     for (const QEventPoint& point : event.points()) {
         auto* held = qobject_cast<QQuickItem*>(event.exclusiveGrabber(point));
-        if (held && IsCovered(*held)) held->ungrabTouchPoints();
+        if (held && IsCovered(*held)) TakeFingersFrom(*held);
     }
-    if (!event.isBeginEvent()) return false;
-    const QPointF touch = event.point(0).scenePosition() / SceneScale();
+    const auto pressed = std::ranges::find(event.points(), QEventPoint::Pressed, &QEventPoint::state);
+    if (!event.isBeginEvent() || pressed == event.points().end()) return false;
+    const QPointF touch = pressed->scenePosition() / SceneScale();
     const bool isOnTheSpot = QLineF(std::exchange(lastTouch_, touch), touch).length() < FingerWidth;
     const double now = RealTime();
     const double pause = now - std::exchange(lastTapAt_, now);
@@ -120,6 +137,15 @@ bool GameWindow::IsForNobody(QPointerEvent& event) {
         return true;
     }
     return now < seriesEndsAt_ && pause < PauseInSeries;
+}
+
+// The system takes the fingers for a gesture of its own. Qt names none of them then, and tells few items.
+static void LoseFingers(const QTouchEvent& cancellation) {
+    for (const QEventPoint& finger : std::exchange(fingers, {})) {
+        if (finger.state() == QEventPoint::Released) continue;
+        auto* held = qobject_cast<QQuickItem*>(cancellation.exclusiveGrabber(finger));
+        if (held) TakeFingersFrom(*held);
+    }
 }
 
 bool GameWindow::IsFocusCovered() const { return activeFocusItem() && IsCovered(*activeFocusItem()); }
@@ -147,9 +173,22 @@ void GameWindow::WakeUp() {
 bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
     if (event->type() == QEvent::Expose) lastTouchAt_ = RealTime();  // somebody has come back to it
+    if (event->type() == QEvent::TouchCancel) LoseFingers(*static_cast<QTouchEvent*>(event));
+    else if (auto* touch = dynamic_cast<QTouchEvent*>(event)) fingers = touch->points();
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;
+    }
+    if (event->type() == QEvent::Wheel) {
+        // Lists take pixels for units of the design, and it takes two of those to make one.
+        const auto& turn = *static_cast<QWheelEvent*>(event);
+        QWheelEvent further(turn.position(), turn.globalPosition(), turn.pixelDelta(), 2 * turn.angleDelta(),
+                            turn.buttons(), turn.modifiers(), turn.phase(), turn.inverted(), turn.source(),
+                            turn.pointingDevice());
+        further.setTimestamp(turn.timestamp());
+        const bool isHandled = QQuickWindow::event(&further);
+        event->setAccepted(further.isAccepted());
+        return isHandled;
     }
     if (event->type() != QEvent::UpdateRequest || !OnFrame) return QQuickWindow::event(event);
     isDrawingWanted_ = true;

@@ -142,7 +142,7 @@ QCoro::Task<> MainGame::BeginLoad() {
     GameState::LoadComplete = true;
     log.Info("Load sequence completed - successful? ", hasSucceeded);
     if (!hasSucceeded) co_return;
-    while (isShowingAppOpenAd_) co_await NextFrame();
+    while (IsVideoAdRunning()) co_await NextFrame();
     isLoaded_ = true;
     isAway_ ? DoFullSchedule() : TakeBackReminders();
     TaskExtensions::WrapErrors(LoadGameScene());
@@ -214,7 +214,7 @@ void MainGame::TellOfRefusedSaves() {
 void MainGame::OnEscapePressed() {
     const auto ui = ServiceLocator::UI;
     if (!ui) return QCoreApplication::quit();
-    if (IsVideoAdRunning() || isShowingAppOpenAd_) return;  // a dialog that waits for its reward stays
+    if (IsVideoAdRunning()) return;  // a dialog that waits for its reward stays
     // What lies under the panic popup is out of reach.
     const bool hasSystemDialog =
         std::ranges::any_of(scene_.SystemCanvas->childItems(), [](const QQuickItem* item) {
@@ -280,8 +280,7 @@ void MainGame::OnResume() {
 
 QCoro::Task<> MainGame::TryShowingAppOpenAd() {
     // On a phone an advert is an absence too, and so is the store's sheet.
-    if (!isLoaded_ || isPanicked_ || isShowingAppOpenAd_ || IsVideoAdRunning() || LoadingScreen::Shown())
-        co_return;
+    if (!isLoaded_ || isPanicked_ || IsVideoAdRunning() || LoadingScreen::Shown()) co_return;
     if (Feature::IsUnlocked(KnownETs::FeatureAppOpenAds)) co_await ShowAppOpenAd(true);
     else co_await TryShowingIttAppOpenAd(PlayerVariant(ExperimentNames::AppOpenAds));
 }
@@ -290,7 +289,6 @@ QCoro::Task<> MainGame::ShowAppOpenAd(bool isFakeLoad) {
     constexpr std::chrono::milliseconds Breath{200};
     AppOpenAd& advert = ServiceLocator::Ads->AppOpen;
     if (!advert.CanShowAppOpenAd(lastSuspendDuration)) co_return;
-    const QScopedValueRollback showing(isShowingAppOpenAd_, true);
     const AdvertSilence silence;
     if (isFakeLoad) {
         loadingScreen_->BeginFakeLoad();

@@ -84,7 +84,6 @@ private:
 
     bool isLoaded_ = false;
     bool isAway_ = false;
-    bool isShowingAppOpenAd_ = false;
     bool isEndingAdvert_ = false;
     bool isPanicked_ = false;
     bool isRestartWanted_ = false;

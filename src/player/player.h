@@ -59,11 +59,7 @@ class Player final : public IEntityTemplateProvider, public IGetRequirementsValu
 public:
     static constexpr std::int64_t FirstEntityId = 1000;
     static constexpr std::int32_t PowerUpSlotCooldownIdBegin = 100;
-    static constexpr std::string_view BoosterChainId = "booster_chain";
     static constexpr std::int32_t BoosterChainAmt = 10;
-    static constexpr std::string_view Flag_RateApp = "has_done_rate_app_prompt";
-    static constexpr std::string_view Flag_WatchedRV = "watched_rv";
-    static constexpr std::string_view COUNTER_PURCHASED_PREFIX = "purchased_";
 
     // --- Life cycle (player.cpp)
     static std::shared_ptr<Player> Create(DateTime now, std::int64_t id);

@@ -1,6 +1,7 @@
 #include "prompts/auto_merge_unlocked_dialog.h"
 
 #include "commands/session/flag_commands.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 
 namespace Zedoza::Game {
@@ -11,7 +12,7 @@ QCoro::Task<bool> AutoMergeUnlockedDialog::Display() {
     return ShowDialog<AutoMergeUnlockedDialog>("UI/GameScene/AutoMergeUnlockedDialog");
 }
 
-void AutoMergeUnlockedDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }
+void AutoMergeUnlockedDialog::OnClosing() { SetFlagCommand::Send(SavedFlags::AutoMergeUnlockedSeen, 1); }
 
 }
 

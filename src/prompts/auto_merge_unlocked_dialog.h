@@ -12,8 +12,6 @@ class AutoMergeUnlockedDialog : public AnsweringDialog<bool> {
     QML_ELEMENT
 
 public:
-    static constexpr std::string_view SeenFlag = "AutoMergeUnlockedDialog";
-
     static QCoro::Task<bool> Display();
 
     void Show() { SetAnswer(true); }

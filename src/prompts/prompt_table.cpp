@@ -11,6 +11,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
+#include "player/saved_names.h"
 #include "prompts/ad_prompts.h"
 #include "prompts/auto_merge_unlocked_dialog.h"
 #include "prompts/contest_prompts.h"
@@ -63,14 +64,14 @@ AdPromptResult GetFacebookConnectInterstitial(InterstitialResult& result) {
 
 AdPromptResult GetAutoMergeUnlockedDialog(InterstitialResult& result) {
     return {Feature::IsUnlocked(result.EntityTemplateId) &&
-                GameState::Player->GetFlag(AutoMergeUnlockedDialog::SeenFlag) < 1,
+                GameState::Player->GetFlag(SavedFlags::AutoMergeUnlockedSeen) < 1,
             "AutoMergeUnlockedDialog"};
 }
 
 AdPromptResult GetPushNotificationInterstitial(InterstitialResult& result) {
     const auto* push = ServiceLocator::Social ? ServiceLocator::Social->PushNotifs() : nullptr;
     if (!push || !push->Enabled() || !push->Tokens().empty() ||
-        GameState::Player->GetFlag("soft_prompt_pn") > 0)
+        GameState::Player->GetFlag(SavedFlags::PushOffered) > 0)
         return {};
     return IfDue(result);
 }
@@ -78,7 +79,7 @@ AdPromptResult GetPushNotificationInterstitial(InterstitialResult& result) {
 bool ShouldShowRateApp() {
     const Player& player = *GameState::Player;
     return Environment::DoAppReview &&
-           player.GetFlag(Player::Flag_RateApp, -1) <= Environment::RateAppVersion() &&
+           player.GetFlag(SavedFlags::RateAppVersion, -1) <= Environment::RateAppVersion() &&
            player.Record().login_count() > 1;
 }
 
@@ -161,7 +162,7 @@ QCoro::Task<bool> OpenXPromo(const InterstitialResult& result) {
 }
 
 QCoro::Task<bool> OpenRating(const InterstitialResult&) {
-    SetFlagCommand::Send("rate_app", 1);
+    SetFlagCommand::Send(SavedFlags::RateAppOffered, 1);
     co_await ServiceLocator::RateApp->PromptForRating();
     co_return true;
 }

@@ -18,6 +18,7 @@
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/store/checkout.h"
+#include "ui/phone_keyboard.h"
 
 namespace Zedoza::Game {
 
@@ -299,6 +300,31 @@ TEST_F(RewardedPlay, ACashOutIsRefusedUntilAllIsRightAndThenPaysOnce) {
     EXPECT_EQ(Read("balance"), "$0.00");
     EXPECT_EQ(ActivePlayer().Record().rewarded_app_name(), "Ann Alder");
     ExpectOneGiftCardOf(500);
+}
+
+TEST_F(RewardedPlay, ACashOutShowsTheFieldThatIsTypedInAboveTheKeyboard) {
+    Begin();
+    Earn({53});
+    OpenPage();
+    Press("cashOutButton");
+    Step();
+    Tap(RowWith("products", "Sample Tea House"));
+    WaitForDialog("RewardedAppCashoutDialog");
+    const auto place = [this](const char* name) {
+        const QQuickItem* item = Find(name);
+        return item->mapRectToScene(item->boundingRect());
+    };
+    for (const char* field : {"nameField", "emailField", "emailAgainField"}) {
+        Keyboard().hideInputPanel();
+        Step(0.5);
+        Tap(field);
+        Keyboard().Rise();
+        Step(0.5);
+        EXPECT_GT(place(field).top(), place("closeButton").bottom()) << field;
+        EXPECT_LT(place(field).bottom(), place("withdrawButton").top()) << field;
+        EXPECT_LT(place("withdrawButton").bottom(), Keyboard().keyboardRect().top());
+    }
+    Picture("RewardedCashOutWithKeyboard");
 }
 
 TEST_F(RewardedPlay, AWithdrawalWhoseReplyIsLostHappensOnce) {

@@ -1,5 +1,6 @@
 #include "ads/advert_game.h"
 #include "ads/mediation/ad_mediation_manager.h"
+#include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_partners.h"
 #include "platform/analytics/desktop_analytics.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
@@ -9,6 +10,7 @@
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
 #include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
 #include "ui/loading_screen.h"
 
 using namespace Zedoza;
@@ -77,17 +79,62 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
 }
 
-TEST_F(Consent, ThatCannotBeAskedCountsAsARefusalUntilTheNextStart) {
+// Many platforms still allow adverts then, since the networks have some that need no consent.
+TEST_F(Consent, RefusedKeepsTheAdvertisingIdAndWhatElseThePlatformSays) {
+    struct Lenient : DesktopConsentPlatform {
+        bool CanRequestAds() const override { return Status() == ConsentStatus::Obtained; }
+    };
+    ConsentPlatform::Use(std::make_unique<Lenient>());
+    auto& told = DesktopForm<DesktopMobileAnalytics>().UserProperties;
+    const SdkJournal& attribution = DesktopForm<DesktopAttributionSdk>().Journal;
+    const auto expect = [&](bool isAgreed) {
+        SCOPED_TRACE(isAgreed);
+        EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
+        EXPECT_TRUE(ActivePlayer().IsFeatureUnlocked(KnownETs::AdBagFeature));
+        EXPECT_EQ(told["android_ad_id"].has_value(), isAgreed);
+    };
+    const auto wasIdReadAtStart = [&] {
+        return attribution.All("start").back().dump().find("\"readsAdvertisingId\":true") !=
+               std::string::npos;
+    };
+    DesktopForm<DesktopConsentPlatform>().Answer = false;
+    OpenAtWave(30);
+    expect(false);
+    DesktopForm<DesktopConsentPlatform>().Answer.reset();
+    ChangeInSettings("giveConsentButton");
+    Restart();
+    expect(true);
+    EXPECT_TRUE(wasIdReadAtStart());
+
+    const auto withdrawn = attribution.Count("consent_withdrawn");
+    DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.clear();
+    ChangeInSettings("refuseConsentButton");
+    PassTime(1min);
+    expect(false);
+    EXPECT_EQ(attribution.Count("consent_withdrawn"), withdrawn + 1);
+    EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions, std::vector<std::string>{"LDU"});
+    Restart();
+    expect(false);
+    EXPECT_FALSE(wasIdReadAtStart());
+}
+
+TEST_F(Consent, ThatCannotBeAskedEndsAdvertsUntilTheNextStart) {
     auto& platform = DesktopForm<DesktopConsentPlatform>();
     platform.Error = {2, "No connection"};
     ExpectError("Failed to fetch consent info with consent error: 2: No connection");
-    Open();
+    OpenAtWave(30);
     EXPECT_FALSE(IsAnybodyStarted());
+    EXPECT_FALSE(ActivePlayer().IsFeatureUnlocked(KnownETs::AdBagFeature));
+    ExpectError("no ad placements exist");
+    Await(AskForVideo());
+    EXPECT_TRUE(Shows("None is ready at the moment")) << "nobody has said no";
+    Tap("okButton");
 
     platform.Error.reset();
     platform.Answer = true;
     Restart();
     EXPECT_TRUE(IsAnybodyStarted());
+    EXPECT_TRUE(ActivePlayer().IsFeatureUnlocked(KnownETs::AdBagFeature));
 }
 
 TEST_F(Consent, HoldsTheStartUpNoLongerThanItsFormIsRead) {
@@ -108,6 +155,11 @@ TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     DesktopForm<DesktopConsentPlatform>().Answer = true;
     OpenAtWave(30);
     WaitFor("houseBanner");
+    const auto bag = std::make_shared<AdBagInfo>();
+    bag->timeLeft = 1000;
+    const_cast<GameLoopState&>(State()).adBagInfos.push_back(bag);
+    Step(0.2);
+    ASSERT_FALSE(State().adBagInfos.empty());
 
     DesktopForm<DesktopConsentPlatform>().Answer.reset();
     ChangeInSettings("refuseConsentButton");
@@ -115,6 +167,7 @@ TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     PassTime(1min);
     Step(0.2);
     EXPECT_FALSE(Find("houseBanner") || Find("bannerShelf"));
+    EXPECT_TRUE(State().adBagInfos.empty()) << "only a video opens a bag";
     EXPECT_FALSE(SpawnRewardedVideo::IsAvailable());
     EXPECT_TRUE(ads.Requested.empty());
     EXPECT_EQ(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions, std::vector<std::string>{"LDU"});

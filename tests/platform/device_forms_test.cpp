@@ -1,9 +1,7 @@
-// A device's own form may break its word. That costs the player neither the game nor their no to adverts.
+// A device's own form may break its word. That doesn't cost the player the game.
 
 #include "ads/display/ad_presenters.h"
 #include "platform/ads/desktop_ad_mediation.h"
-#include "platform/analytics/desktop_analytics.h"
-#include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "platform/notifications/desktop_notification_center.h"
 #include "platform/push/desktop_push_messaging.h"
@@ -14,26 +12,6 @@
 namespace Zedoza::Game {
 
 using DeviceForms = GameTest;
-
-TEST_F(DeviceForms, ThatAllowAdvertsAfterAnyAnswerAreOverruledByANo) {
-    struct Undiscerning : DesktopConsentPlatform {
-        bool AllowsAds() const override { return Status() == ConsentStatus::Obtained; }
-    };
-    ConsentPlatform::Use(std::make_unique<Undiscerning>());
-    for (const bool isAgreed : {false, true}) {
-        SCOPED_TRACE(isAgreed);
-        ConsentPlatform::Current().Reset();
-        DesktopForm<DesktopConsentPlatform>().Answer = isAgreed;
-        Open();
-        Restart();
-        EXPECT_EQ(DesktopForm<DesktopAdMediation>().StartedWith.has_value(), isAgreed);
-        EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().UserProperties["android_ad_id"].has_value(),
-                  isAgreed);
-        const Json started = DesktopForm<DesktopAttributionSdk>().Journal.All("start").back();
-        EXPECT_EQ(started.dump().find("\"readsAdvertisingId\":true") != std::string::npos, isAgreed)
-            << started;
-    }
-}
 
 TEST_F(DeviceForms, ThatTellFromWithinACallGiveTheGameBack) {
     struct Hasty : DesktopAdMediation {

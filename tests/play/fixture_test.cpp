@@ -58,7 +58,7 @@ TEST_F(GameTest, ReachesWhatAFingerReaches) {
     EXPECT_FALSE(Shows("Owl 0."));
     Tap("choose", RowWith("list", "Owl 17."));
     EXPECT_EQ(Read("chosen"), "17");
-    Type("field", "Dächse!");
+    Type("field", "Dächse! ");
     EXPECT_EQ(Read("field"), "Dächse");
     EXPECT_THROW(Tap("astray"), std::runtime_error);
 

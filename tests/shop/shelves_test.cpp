@@ -12,6 +12,7 @@
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
 #include "shop/store/shop_manager.h"
+#include "ui/rewards/fly_up_text.h"
 
 namespace Zedoza::Game {
 
@@ -248,12 +249,12 @@ TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
     EXPECT_FALSE(isCalling("villageShopButton")) << "there is no video for the other one";
 }
 
-TEST_F(ShelvesTest, PricesNoPackThatTheStoreHasRetired) {
+TEST_F(ShelvesTest, ShowsNoPackThatTheStoreHasRetired) {
     Store().Unlisted = {"e_iap_gems_1"};
     BeginAtWave(27);
     OpenMenu();
-    EXPECT_FALSE(Find("buyButton", Find("gems_1")));
-    EXPECT_TRUE(Find("buyButton", Find("gems_2")));
+    EXPECT_FALSE(Find("gems_1"));
+    EXPECT_TRUE(Find("gems_2"));
     Buy("silver_chest");
     ASSERT_EQ(TopDialog(), "GenericPackageDialog");
     EXPECT_EQ(Read("goods"), "×450") << "the next larger one";
@@ -346,6 +347,7 @@ TEST_F(ShelvesTest, RedeemsACodeOnceAndSaysWhyNot) {
     Press("promoCodeButton");
     enter(" welcome ");
     EXPECT_EQ(TopDialog(), "ShopDialog");
+    EXPECT_EQ(SceneBindings::Instance()->findChildren<FlyUpText*>().size(), 1);
     EXPECT_EQ(Gems(), 100);
 
     Tap("promoCodeButton");

@@ -59,11 +59,11 @@ TEST(AdBags, AreSelectedByATapAndGoWhenOpened) {
         [&](const GameEvents::AdBagSelected& event) { selected.push_back(event.adBagId); });
 
     const Vector2 bag = game.State().adBagInfos[1]->position;
-    game.Tap(bag + Vector2{0, 70});
-    game.Tap(bag);  // too soon after the first
+    game.Drag(bag + Vector2{0, 100}, {bag + Vector2{0, 70}});  // the finger rolls
+    game.Tap(bag);                                             // too soon after the first
     game.Run(1.1f);
     game.Tap(bag + Vector2{0, 90});
-    game.Drag(bag, {bag + Vector2{20, 0}});
+    game.Drag(bag, {bag + Vector2{40, 0}});
     EXPECT_EQ(selected, std::vector{1});
 
     PlayerCommand::Enqueue(AdBagCommand::Create(AdBagType::Coins, 1, 8));

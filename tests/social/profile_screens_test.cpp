@@ -1,6 +1,4 @@
 #include <QTemporaryDir>
-#include <private/qinputmethod_p.h>
-#include <qpa/qplatforminputcontext.h>
 
 #include "platform/pictures/desktop_pictures.h"
 #include "presentation/pictures/fetched_picture.h"
@@ -11,30 +9,9 @@
 #include "social/profile/profile_picture_upload.h"
 #include "social/social_screens_test.h"
 #include "social/team_home/player_details_dialog.h"
+#include "ui/phone_keyboard.h"
 
 namespace Zedoza::Game {
-
-// A phone's keyboard, which covers the lower part of the window.
-class ShownKeyboard : public QPlatformInputContext {
-public:
-    explicit ShownKeyboard(const QWindow& window) : window_(window) { Show(this); }
-    ~ShownKeyboard() override { Show(nullptr); }
-
-    bool isInputPanelVisible() const override { return true; }
-    QRectF keyboardRect() const override {
-        const double top = 0.6 * window_.height();
-        return {0, top, 1.0 * window_.width(), window_.height() - top};
-    }
-
-private:
-    void Show(QPlatformInputContext* context) {
-        QInputMethodPrivate::get(QGuiApplication::inputMethod())->testContext = context;
-        emitKeyboardRectChanged();
-        emitInputPanelVisibleChanged();
-    }
-
-    const QWindow& window_;
-};
 
 class ProfileScreens : public SocialScreensTest {
 protected:
@@ -118,10 +95,10 @@ TEST_F(ProfileScreens, KeepTheirButtonAboveTheKeyboard) {
     OpenVillage();
     Tap("profileButton");
     Tap("nameField");
-    const ShownKeyboard keyboard(Window());
+    Keyboard().Rise();
     Step(0.5);
     const QQuickItem* button = Find("saveButton");
-    EXPECT_LT(button->mapRectToScene(button->boundingRect()).bottom(), keyboard.keyboardRect().top());
+    EXPECT_LT(button->mapRectToScene(button->boundingRect()).bottom(), Keyboard().keyboardRect().top());
     Picture("EditProfileWithKeyboard");
     Type("nameField", "Zoë");
     Tap("saveButton");

@@ -8,6 +8,7 @@
 #include "social/team_home/player_details_dialog.h"
 #include "social/team_home/team_dialog.h"
 #include "social/team_home/team_info_dialog.h"
+#include "ui/phone_keyboard.h"
 
 namespace Zedoza::Game {
 
@@ -17,8 +18,10 @@ class TeamHome : public SocialScreensTest {
 protected:
     void Search(std::string_view term) {
         Type("searchField", term);
+        Keyboard().Rise();
         Tap("searchButton");
         Step(0.1);
+        EXPECT_FALSE(Keyboard().isInputPanelVisible()) << "it covers what was found";
     }
 
     void WaitForRows(std::string_view list, int count) {
@@ -149,6 +152,12 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
 
     bob.Post("Team/ApproveInvite", {{"PlayerId", ActivePlayer().Id()}});
     WaitFor("writeButton");
+    Tap("SearchTab");
+    Search("owls");
+    Tap("ChatTab");
+    TapOnceThere("writeButton");
+    EXPECT_TRUE(Find("textField")->hasActiveFocus()) << "the hidden search kept it";
+    PressBack();
     EXPECT_FALSE(IsOnScreen("RequestsTab"));
     EXPECT_FALSE(IsOnScreen("EventTab")) << "events haven't opened yet";
     Tap("MyTeamTab");

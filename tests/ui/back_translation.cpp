@@ -27,7 +27,8 @@ QString WithoutMarks(const std::string& text) {
 std::vector<Phrase> ReadPhrases() {
     static const QRegularExpression placeholder(R"(\\\{(\w+)\\\})");
     const auto english = ReadAllBakedTexts();
-    const auto texts = ReadAllBakedTexts("Localization/" + PictureLocale().substr(0, 2));
+    const auto texts =
+        ReadAllBakedTexts("Localization/" + ToQt(PictureLocale()).replace('_', '-').toStdString());
     std::vector<Phrase> phrases;
     for (const auto& [name, sheet] : texts->sheets())
         for (const auto& [key, text] : sheet.phrases()) {

@@ -5,7 +5,7 @@
 
 namespace Zedoza::Game {
 
-// The language in which pictures are wanted, as a device names it: "ru_RU". Empty for English.
+// The language in which pictures are wanted, as a device names it: "pt_BR". Empty for English.
 std::string PictureLocale();
 
 // Tests know the screen by its English words. This answers every English text of which a label's may be the

@@ -11,6 +11,7 @@
 #include <fstream>
 #include <private/qquickitem_p.h>
 #include <private/qquickwindow_p.h>
+#include <qpa/qwindowsysteminterface.h>
 #include <stdexcept>
 
 #include "common/texts/text.h"
@@ -18,6 +19,7 @@
 #include "ui/back_translation.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/misfits.h"
+#include "ui/phone_keyboard.h"
 #include "ui/scenes/safe_area.h"
 
 namespace Zedoza::Game {
@@ -49,7 +51,10 @@ bool IsField(const QQuickItem* item) {
     return item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit");
 }
 
-std::string TextOf(const QQuickItem* item) { return item->property("text").toString().toStdString(); }
+std::string TextOf(const QQuickItem* item) {
+    const char* text = item->inherits("QQuickTextInput") ? "displayText" : "text";
+    return item->property(text).toString().toStdString();
+}
 
 std::string LabelOf(const QQuickItem* item) {
     return item->inherits("QQuickText") || IsField(item) ? TextOf(item) : "";
@@ -131,7 +136,8 @@ QImage SideBySide(const std::vector<QImage>& pictures) {
 
 }
 
-Screen::Screen() : finger_(QTest::createTouchDevice()) {}
+Screen::Screen()
+    : touchScreen_(QTest::createTouchDevice()), keyboard_(std::make_unique<PhoneKeyboard>(*this)) {}
 Screen::~Screen() = default;
 
 void Screen::Step(double seconds) {
@@ -265,7 +271,7 @@ std::optional<QPoint> Screen::Aim(QQuickItem& item) {
     return middle.toPoint();
 }
 
-void Screen::SendTouch(Touch touch, QPoint inWindow) {
+void Screen::SendTouch(Touch touch, QPoint inWindow, int finger) {
     if (touch == Touch::Press) {
         Look();
         // Where it has just closed something, a finger waits for what came to light.
@@ -274,14 +280,23 @@ void Screen::SendTouch(Touch touch, QPoint inWindow) {
         while (isOnTheSpot && ModalItem::HasJustGone()) Step();
         lastPress_ = inWindow;
     }
-    auto event = QTest::touchEvent(&Window(), finger_.get(), false);
+    auto event = QTest::touchEvent(&Window(), touchScreen_.get(), false);
+    fingersDown_.erase(finger);
+    for (const auto& [other, place] : fingersDown_) event.move(other, place).stationary(other);
     switch (touch) {
         case Touch::Press:
-        case Touch::HastyPress: event.press(0, inWindow); break;
-        case Touch::Move: event.move(0, inWindow); break;
-        case Touch::Release: event.release(0, inWindow); break;
+        case Touch::HastyPress: event.press(finger, inWindow); break;
+        case Touch::Move: event.move(finger, inWindow); break;
+        case Touch::Release: event.release(finger, inWindow); break;
     }
+    if (touch != Touch::Release) fingersDown_[finger] = inWindow;
     event.commit(false);  // no reply of the backend slips in
+}
+
+void Screen::CancelTouches() {
+    fingersDown_.clear();
+    QWindowSystemInterface::handleTouchCancelEvent<QWindowSystemInterface::SynchronousDelivery>(
+        &Window(), touchScreen_.get());
 }
 
 void Screen::Tap(std::string_view name, QQuickItem* within) {
@@ -323,14 +338,19 @@ void Screen::Type(std::string_view field, std::string_view text) {
 
 void Screen::Type(QQuickItem& input, std::string_view text) {
     Tap(&input);
+    keyboard_->commit();
     QMetaObject::invokeMethod(&input, "selectAll");
     const auto press = [&](int key, const QString& characters) {
         QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, characters);
         QCoreApplication::sendEvent(&input, &event);
     };
     press(Qt::Key_Backspace, "");
-    for (const char32_t character : QString::fromUtf8(text).toUcs4())
+    const auto hints = input.property("inputMethodHints").value<Qt::InputMethodHints>();
+    const bool isNumber = hints & (Qt::ImhDigitsOnly | Qt::ImhFormattedNumbersOnly);
+    const std::size_t lastWord = isNumber ? text.size() : text.rfind(' ') + 1;
+    for (const char32_t character : QString::fromUtf8(text.substr(0, lastWord)).toUcs4())
         press(Qt::Key_unknown, QString::fromUcs4(&character, 1));
+    keyboard_->Compose(input, QString::fromUtf8(text.substr(lastWord)));
 }
 
 void Screen::PressEnter() { QTest::keyClick(&Window(), Qt::Key_Return); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QPoint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,6 +14,7 @@ class QQuickItem;
 namespace Zedoza::Game {
 
 class GameWindow;
+class PhoneKeyboard;
 
 // The window as a player sees and touches it. Things go by their objectName. Of several with one name the
 // one in the topmost dialog counts, and there the first in reading order; `within` narrows the search, to a
@@ -50,14 +52,18 @@ public:
     void Tap(std::string_view name, QQuickItem* within = nullptr);
     void Tap(QQuickItem* item);
     void TapText(std::string_view text);
-    void Type(std::string_view field, std::string_view text);  // in place of what stood there
+    // In place of what stood there. As on a phone the last word is still being composed, and not in the
+    // field's `text` yet.
+    void Type(std::string_view field, std::string_view text);
     void Type(QQuickItem& input, std::string_view text);
     void PressEnter();
+    PhoneKeyboard& Keyboard() { return *keyboard_; }
     void PressBack();
 
     std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
     enum class Touch { Press, HastyPress, Move, Release };
-    void SendTouch(Touch touch, QPoint inWindow);
+    void SendTouch(Touch touch, QPoint inWindow, int finger = 0);
+    void CancelTouches();  // the system takes all fingers, for a gesture of its own
 
     // Lets what moves arrive, which takes about a second of game time. For ./test --pictures it then draws
     // the screen as a phone, a tall phone with a notch and a tablet show it.
@@ -77,7 +83,9 @@ private:
     void ScrollTo(QQuickItem& item);
     void Look();
 
-    std::unique_ptr<QPointingDevice> finger_;
+    std::unique_ptr<QPointingDevice> touchScreen_;
+    std::map<int, QPoint> fingersDown_;
+    std::unique_ptr<PhoneKeyboard> keyboard_;
     QPoint lastPress_;
 };
 

@@ -1,6 +1,8 @@
 #!/usr/bin/python3
 """Draws every picture of the game into assets/Art, and the badges of rarity into assets/UI/Icons."""
 
+import shutil
+import sys
 from pathlib import Path
 
 import board
@@ -24,6 +26,9 @@ import signs
 import skyline
 import towers
 import village
+
+if not shutil.which("rsvg-convert"):
+    sys.exit("Nothing is drawn yet: install librsvg2-bin, which makes the one picture that is no SVG.")
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 

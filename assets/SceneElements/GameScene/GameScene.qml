@@ -17,6 +17,7 @@ GameScene {
 
     onWaveWon: waveNumber => cheer.show("Icons/Star", Loc.alize("wave_won", { wave: waveNumber }), true)
     onWaveLost: cheer.show("Icons/Heart", Loc.alize("wave_lost"), false)
+    onBegunAnew: cheer.isDue = false
 
     DesignFrame {
         id: frame

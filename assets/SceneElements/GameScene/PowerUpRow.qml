@@ -34,7 +34,7 @@ PowerUpSlots {
                     caption: slot.isArmed && !countdown ? slot.displayNameText : ""
                     countdown: slot.cooldownTimerText
                     tone: slot.isArmed ? Theme.gold : countdown ? Theme.asleep : Theme.calm
-                    eventButtonID: "power_up_slot_" + slot.index
+                    eventButtonID: slot.powerUpEtid ? "power_up_slot_" + slot.index : ""
                     onClicked: slot.OnSelected()
 
                     Icon { anchors.fill: parent; opacity: button.countdown ? 0.4 : 1; asset: slot.icon }

@@ -99,14 +99,14 @@ StageEditorDialog {
                         onTyped: (index, number) => dialog.OnGridNumberTyped(index, number)
                     }
                     RowLayout {
-                        visible: dialog.editing !== 3
+                        visible: dialog.editing !== StageEditorDialog.Background
                         spacing: Theme.margin
 
                         Toggle { objectName: "snapSwitch"; text: "Snap"; checked: dialog.snapToGrid; onToggled: isOn => dialog.OnSnapToggled(isOn) }
                         Toggle { objectName: "adjustSwitch"; text: "Move with grid"; checked: dialog.adjustHandlesWithGrid; onToggled: isOn => dialog.OnAdjustToggled(isOn) }
                     }
                     Line {
-                        visible: dialog.editing === 0
+                        visible: dialog.editing === StageEditorDialog.Path
                         enabled: dialog.hasSegment
 
                         Choice { text: "Straight"; isChosen: !dialog.isCircle; onClicked: dialog.OnCurveChosen(false, false) }
@@ -114,17 +114,17 @@ StageEditorDialog {
                         Choice { text: "Flipped arc"; isChosen: dialog.isCircle && dialog.isFlipped; onClicked: dialog.OnCurveChosen(true, true) }
                     }
                     NumberFields {
-                        visible: dialog.editing === 2
+                        visible: dialog.editing === StageEditorDialog.MergeBoard
                         enabled: dialog.hasSelection
                         names: ["Rows", "Columns", "Cell width", "Cell height"]
                         numbers: dialog.board
                         onTyped: (index, number) => dialog.OnBoardNumberTyped(index, number)
                     }
                     Line {
-                        ToolButton { objectName: "insertPointButton"; visible: dialog.editing === 0; enabled: dialog.hasSegment; text: "Insert a point after it"; tone: Theme.calm; onClicked: dialog.OnInsertPointClicked() }
-                        ToolButton { objectName: "insertBoardButton"; visible: dialog.editing === 2; text: "Add a board"; tone: Theme.calm; onClicked: dialog.OnInsertBoardClicked() }
-                        ToolButton { objectName: "removeButton"; visible: dialog.editing !== 3; enabled: dialog.hasSelection; text: "Remove"; tone: Theme.danger; onClicked: dialog.OnRemoveClicked() }
-                        ToolButton { objectName: "saveGroundButton"; visible: dialog.editing === 3; text: "Save, with this painting as the stage's ground"; onClicked: dialog.OnSaveGroundClicked() }
+                        ToolButton { objectName: "insertPointButton"; visible: dialog.editing === StageEditorDialog.Path; enabled: dialog.hasSegment; text: "Insert a point after it"; tone: Theme.calm; onClicked: dialog.OnInsertPointClicked() }
+                        ToolButton { objectName: "insertBoardButton"; visible: dialog.editing === StageEditorDialog.MergeBoard; text: "Add a board"; tone: Theme.calm; onClicked: dialog.OnInsertBoardClicked() }
+                        ToolButton { objectName: "removeButton"; visible: dialog.editing !== StageEditorDialog.Background; enabled: dialog.hasSelection; text: "Remove"; tone: Theme.danger; onClicked: dialog.OnRemoveClicked() }
+                        ToolButton { objectName: "saveGroundButton"; visible: dialog.editing === StageEditorDialog.Background; text: "Save, with this painting as the stage's ground"; onClicked: dialog.OnSaveGroundClicked() }
                     }
                 }
             }

@@ -63,13 +63,13 @@ CreateEditTeamDialog {
                 implicitHeight: 190
                 caption: Loc.alize("guild_create")
                 price: dialog.cost
-                onClicked: dialog.OnCreateClicked(name.text)
+                onClicked: dialog.OnCreateClicked(name.typed)
             },
             TextButton {
                 objectName: "saveButton"
                 visible: dialog.isEditMode
                 text: Loc.alize("profile_save")
-                onClicked: dialog.OnSaveClicked(name.text)
+                onClicked: dialog.OnSaveClicked(name.typed)
             }
         ]
     }

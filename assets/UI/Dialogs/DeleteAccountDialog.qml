@@ -7,7 +7,7 @@ import Zedoza.Game
 DeleteAccountDialog {
     id: dialog
 
-    inputText: field.displayText  // with what a phone's keyboard is still composing
+    inputText: field.typed
 
     DialogCard {
         title: Loc.alize(Loc.Embedded, "deleteaccountdialog_header")

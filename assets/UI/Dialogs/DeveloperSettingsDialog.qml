@@ -29,7 +29,7 @@ DeveloperSettingsDialog {
         header: TextField {
             objectName: "argsInputField"
             placeholderText: "Command Args, for the brown buttons"
-            onTextChanged: dialog.args = text
+            onTypedChanged: dialog.args = typed
         }
 
         Readout { objectName: "debugText"; text: dialog.debugText }

@@ -44,6 +44,6 @@ EditPlayerProfileDialog {
             }
         }
 
-        footer: TextButton { objectName: "saveButton"; text: Loc.alize("profile_save"); onClicked: dialog.OnSubmitClicked(name.text) }
+        footer: TextButton { objectName: "saveButton"; text: Loc.alize("profile_save"); onClicked: dialog.OnSubmitClicked(name.typed) }
     }
 }

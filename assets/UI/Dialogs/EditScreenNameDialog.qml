@@ -14,9 +14,9 @@ EditScreenNameDialog {
             id: name
             originalText: dialog.originalText
             errorText: dialog.errorText
-            onAccepted: dialog.OnSubmitClicked(text)
+            onAccepted: dialog.OnSubmitClicked(typed)
         }
 
-        footer: TextButton { objectName: "saveButton"; text: Loc.alize("profile_save"); onClicked: dialog.OnSubmitClicked(name.text) }
+        footer: TextButton { objectName: "saveButton"; text: Loc.alize("profile_save"); onClicked: dialog.OnSubmitClicked(name.typed) }
     }
 }

@@ -35,7 +35,7 @@ FullScreenKeyboardDialog {
                 maximumLength: dialog.maxLength || 0x7fffffff
                 text: dialog.initialText
                 inputMethodHints: dialog.isNumberPad ? Qt.ImhDigitsOnly : Qt.ImhNone
-                onTextChanged: dialog.OnTextChanged(text)
+                onTypedChanged: dialog.OnTextChanged(typed)
                 onAccepted: dialog.OnSubmitClicked()
                 Component.onCompleted: forceActiveFocus()
             }
@@ -48,7 +48,7 @@ FullScreenKeyboardDialog {
                 }
                 Note {
                     lit: true
-                    text: dialog.maxLength ? field.length + " / " + dialog.maxLength : ""
+                    text: dialog.maxLength ? field.typed.length + " / " + dialog.maxLength : ""
                 }
                 TextButton {
                     objectName: "submitButton"

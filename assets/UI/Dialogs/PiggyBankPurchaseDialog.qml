@@ -9,7 +9,7 @@ PiggyBankPurchaseDialog {
     OfferCard {
         dialog: bank
         closes: bank
-        canBuy: bank.canPurchase
+        canBuy: bank.canPurchase && bank.price.text !== ""
 
         ProgressBar {
             implicitHeight: 76

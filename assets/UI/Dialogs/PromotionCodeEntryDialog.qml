@@ -6,7 +6,7 @@ import Zedoza.Game
 PromotionCodeEntryDialog {
     id: dialog
 
-    function submit() { if (field.text.trim()) OnSubmitClicked(field.text) }
+    function submit() { if (field.typed.trim()) OnSubmitClicked(field.typed) }
 
     DialogCard {
         title: Loc.alize("promo_code_header")
@@ -28,7 +28,7 @@ PromotionCodeEntryDialog {
 
         footer: TextButton {
             objectName: "submitButton"
-            enabled: field.text.trim()
+            enabled: field.typed.trim()
             text: Loc.alize("promo_code_submit")
             onClicked: dialog.submit()
         }

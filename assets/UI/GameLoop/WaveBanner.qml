@@ -34,8 +34,8 @@ WaveBeginText {
             wrapMode: Text.NoWrap
             size: Theme.bannerSize
         }
-        Picture {
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: -50 }
+        Picture {  // below, since above stands a word about the wave before
+            anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -20 }
             visible: banner.isBoss
             width: 384
             height: 384

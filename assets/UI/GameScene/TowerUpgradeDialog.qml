@@ -16,6 +16,7 @@ TowerUpgradeDialog {
         DragHandler {
             target: null
             yAxis.enabled: false
+            dragThreshold: Theme.fingerRoll
             onActiveChanged: if (active) root.OnBeginDrag()
             onCentroidChanged: if (active) root.OnDrag(centroid.position.x - centroid.pressPosition.x)
         }

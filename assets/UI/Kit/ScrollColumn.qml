@@ -11,6 +11,16 @@ Flickable {
     property alias lines: column
     readonly property real greatestHeight: column.implicitHeight > 0 ? column.Layout.maximumHeight : 0
 
+    // Whoever types sees it, also when the keyboard has just taken half the room.
+    function showField() {
+        const field = Window.activeFocusItem
+        let item = field instanceof TextInput ? field : null
+        while (item && item !== column) item = item.parent
+        if (!item) return
+        const top = field.mapToItem(column, 0, 0).y
+        contentY = Math.min(top, Math.max(contentY, top + field.height - height))
+    }
+
     Layout.fillWidth: true
     Layout.fillHeight: true
     implicitHeight: column.implicitHeight
@@ -20,6 +30,8 @@ Flickable {
     flickableDirection: Flickable.VerticalFlick
     maximumFlickVelocity: Theme.flickSpeed
     flickDeceleration: Theme.flickBraking
+    onHeightChanged: showField()
+    Window.onActiveFocusItemChanged: showField()
 
     ColumnLayout {
         id: column

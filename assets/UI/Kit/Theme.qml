@@ -52,6 +52,7 @@ QtObject {
     readonly property int bannerSize: 140
 
     readonly property int finger: 144  // the smallest side of anything to be touched
+    readonly property int fingerRoll: 10  // pixels, in any window: as far a tap may move before it is a swipe
     readonly property int line: 6
     readonly property int radius: 36
     readonly property int smallRadius: 22

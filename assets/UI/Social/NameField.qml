@@ -10,7 +10,7 @@ ColumnLayout {
     property string originalText  // a property of its own, so that the dialog's other changes leave the typing alone
     property string errorText
     property alias placeholderText: field.placeholderText
-    readonly property alias text: field.text
+    readonly property alias typed: field.typed
 
     signal accepted
 

@@ -8,6 +8,13 @@ import Zedoza.Game
 TeamSearchTab {
     id: page
 
+    readonly property var keyboard: Qt.inputMethod
+
+    function search() {
+        keyboard.hide()  // as the enter key does
+        OnSearchClicked(term.typed)
+    }
+
     ColumnLayout {
         anchors.fill: parent
         spacing: Theme.gap
@@ -20,9 +27,9 @@ TeamSearchTab {
                 objectName: "searchField"
                 maximumLength: 100
                 placeholderText: Loc.alize("guild_search_placeholder")
-                onAccepted: page.OnSearchClicked(text)
+                onAccepted: page.search()
             }
-            IconButton { objectName: "searchButton"; art: "Icons/Lens"; tone: Theme.gold; onClicked: page.OnSearchClicked(term.text) }
+            IconButton { objectName: "searchButton"; art: "Icons/Lens"; tone: Theme.gold; onClicked: page.search() }
         }
         Note { visible: page.showsRecommendations; text: Loc.alize("guild_recommendations") }
         LabelFace { objectName: "searchError"; visible: text; text: page.errorText; color: Theme.danger[2] }

@@ -19,6 +19,7 @@ Carousel {
     DragHandler {
         target: null
         yAxis.enabled: false
+        dragThreshold: Theme.fingerRoll
         onActiveChanged: active ? carousel.OnPointerDown() : carousel.OnPointerUp()
         onCentroidChanged: if (active) carousel.OnSwipeOverlayDrag(centroid.position.x - centroid.pressPosition.x)
     }

@@ -9,6 +9,8 @@ T.TextField {
 
     property int lines: 1
     property bool isWrong: false
+    // What it shows. Its text lacks the word that a keyboard is still composing, which no button's tap would end.
+    readonly property string typed: displayText.slice(0, maximumLength)
 
     Layout.fillWidth: true
     implicitWidth: 620
@@ -21,6 +23,7 @@ T.TextField {
     verticalAlignment: lines > 1 ? TextInput.AlignTop : TextInput.AlignVCenter
     wrapMode: lines > 1 ? TextInput.Wrap : TextInput.NoWrap
     opacity: enabled ? 1 : 0.5
+    onVisibleChanged: if (activeFocus && !visible) focus = false  // Qt lets a hidden field go on taking the keys
 
     cursorDelegate: Rectangle {
         visible: field.cursorVisible
@@ -33,7 +36,7 @@ T.TextField {
 
     LineLabel {
         anchors { fill: parent; margins: field.padding }
-        visible: !field.length && !field.preeditText
+        visible: !field.typed
         text: field.placeholderText
         color: Theme.inkSoft
         verticalAlignment: field.verticalAlignment

@@ -94,11 +94,13 @@ ComplianceManager::ConsentResult ComplianceManager::Conclude(
         log.Error(complaint, detail);
         return {false, detail};
     }
-    if (Platform().CanRequestAds()) return {true, "CanRequestAds"};
-    lastFetchedConsentValue_ = false;
-    AdjustManager::OnConsentWithdrawn();
-    OnConsentWithdrawn.Raise();
-    return {false, "CannotRequestAds"};
+    const bool canRequestAds = Platform().CanRequestAds();
+    if (!canRequestAds) lastFetchedConsentValue_ = false;
+    if (!Platform().CanReadAdvertisingId()) {
+        AdjustManager::OnConsentWithdrawn();
+        OnConsentWithdrawn.Raise();
+    }
+    return {canRequestAds, canRequestAds ? "CanRequestAds" : "CannotRequestAds"};
 }
 
 std::vector<std::string> ComplianceManager::GetTestDeviceHashedIds() {
@@ -119,6 +121,10 @@ CanRequestAdsState ComplianceManager::CanRequestAdsImmediate() const {
     if (Platform().CanRequestAds()) return CanRequestAdsState::True;
     if (!initialized_.IsCompleted()) return CanRequestAdsState::Uninitialized;
     return lastFetchedConsentValue_ ? CanRequestAdsState::True : CanRequestAdsState::False;
+}
+
+bool ComplianceManager::HasRefusedAds() {
+    return IsEnabled() && GetConsentStatus() == ConsentStatus::Obtained && !Platform().CanRequestAds();
 }
 
 std::optional<bool> ComplianceManager::GetMetaAdditionalConsentStatus() {

@@ -29,6 +29,7 @@ public:
 
     [[nodiscard]] QCoro::Task<bool> CanRequestAds() const;
     [[nodiscard]] CanRequestAdsState CanRequestAdsImmediate() const;
+    static bool HasRefusedAds();  // false for whoever has not been asked
     static ConsentStatus GetConsentStatus() { return ConsentPlatform::Current().Status(); }
     static PrivacyOptionsRequirementStatus GetPrivacyOptionsRequirementStatus() {
         return ConsentPlatform::Current().PrivacyOptionsRequirement();
@@ -37,7 +38,7 @@ public:
     static std::optional<bool> GetMetaAdditionalConsentStatus();
 
     bool DidRequestInSession = false;  // consent was still required when this run's request ended
-    Subscribers<> OnConsentWithdrawn;
+    Subscribers<> OnConsentWithdrawn;  // also where the platform still allows adverts that need none
 
     static bool ShouldShowPrivacySettingsButton();
     QCoro::Task<bool> OnPrivacySettingsClicked();  // answers whether adverts may be requested now

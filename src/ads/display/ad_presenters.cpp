@@ -2,11 +2,13 @@
 
 #include <QScopedValueRollback>
 
+#include "ads/consent/compliance_manager.h"
 #include "ads/mediation/ad_mediation_manager.h"
 #include "commands/ads/ad_tracking_commands.h"
 #include "commands/session/flag_commands.h"
 #include "common/guid.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/sound_manager.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/diagnostics/trace.h"
@@ -27,8 +29,10 @@ namespace {
 
 const Logger log("Zedoza.Game.AdPresenters");
 
-enum class Showing { Nothing, Simulated, Real };
-Showing showing = Showing::Nothing;
+bool isSimulating = false;
+int silences = 0;
+
+bool IsAdvertShown() { return isSimulating || IsVideoAdRunning(); }
 
 VideoAdDisplayResult Failure(std::string viewId, std::string outcome) {
     VideoAdDisplayResult result;
@@ -38,14 +42,13 @@ VideoAdDisplayResult Failure(std::string viewId, std::string outcome) {
 }
 
 QCoro::Task<bool> Simulate(std::string header, std::string reason, std::string confirm, std::string cancel) {
-    const QScopedValueRollback busy(showing, Showing::Simulated);
+    const QScopedValueRollback busy(isSimulating, true);
     co_return co_await ConfirmDialog::Display(ConfirmDisposition::Neutral, header, reason, confirm, cancel,
                                               true);
 }
 
 // Lies between an advert and the game.
 struct Curtain {
-    const QScopedValueRollback<Showing> busy{showing, Showing::Real};
     const AdvertSilence silence;
     // Out of reach under an advert, and the way out of one that never comes or never tells of its end.
     const ShownLoadingScreen cover{{}, {}, [] { ServiceLocator::Ads->Videos.GiveUp(); }};
@@ -84,7 +87,7 @@ void TraceRewardedEnd(const VideoAdDisplayResult& result) {
 QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std::string viewId) {
     Trace::LogOnce("Showed Simulated Rewarded " + reason);
     WrapErrors(PlayerCommand::Enqueue(
-        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(Player::Flag_WatchedRV), 1)));
+        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(SavedFlags::VideosWatched), 1)));
     VideoAdDisplayResult result;
     result.ViewId = viewId;
     result.FinishedSuccessfully = true;
@@ -93,22 +96,26 @@ QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std:
 }
 
 QCoro::Task<bool> DisplayNoVideoAlert(bool isSystemDialog) {
-    const bool needsConsent = ServiceLocator::Ads && ServiceLocator::Ads->NeedsConsent();
-    return AlertDialog::Display(Loc::alize("rv_not_available_header"),
-                                Loc::alize(needsConsent ? "rv_needs_consent_body" : "rv_not_available_body"),
-                                {}, isSystemDialog);
+    const char* body = ComplianceManager::HasRefusedAds() ? "rv_needs_consent_body" : "rv_not_available_body";
+    return AlertDialog::Display(Loc::alize("rv_not_available_header"), Loc::alize(body), {}, isSystemDialog);
 }
 
 }
 
-AdvertSilence::AdvertSilence() { ServiceLocator::Sound->Mute(); }
-AdvertSilence::~AdvertSilence() { ServiceLocator::Sound->Unmute(); }
+AdvertSilence::AdvertSilence() {
+    ++silences;
+    ServiceLocator::Sound->Mute();
+}
 
-bool IsVideoAdRunning() { return showing == Showing::Real; }
+AdvertSilence::~AdvertSilence() {
+    --silences;
+    ServiceLocator::Sound->Unmute();
+}
+
+bool IsVideoAdRunning() { return silences > 0; }
 
 bool IsPlayerOccupied() {
-    return showing != Showing::Nothing || ServiceLocator::UI->IsDialogOpen() ||
-           UXScriptManager::IsScriptRunning();
+    return IsAdvertShown() || ServiceLocator::UI->IsDialogOpen() || UXScriptManager::IsScriptRunning();
 }
 
 void AddOutcomeProperties(StatsProps& props, const VideoAdDisplayResult& result) {
@@ -132,7 +139,7 @@ QCoro::Task<VideoAdDisplayResult> SpawnRewardedVideo::Spawn(AdTuningComponent::A
                                                             std::string source, std::string rewardedCurrency,
                                                             std::int32_t rewardedAmount) {
     const std::string viewId = NewGuid();
-    if (showing != Showing::Nothing) co_return Failure(viewId, "already_showing");
+    if (IsAdvertShown()) co_return Failure(viewId, "already_showing");
     Trace::LogOnce("Displayed Rewarded Video");
     StatsProps props{{StatsProp::placement, source},
                      {StatsProp::ad_id, viewId},
@@ -178,7 +185,7 @@ QCoro::Task<> SpawnRewardedVideo::TellIfCutShort(VideoAdDisplayResult video) {
 
 QCoro::Task<VideoAdDisplayResult> SpawnInterstitial::Spawn(AdTuningComponent::AdPromptResult prompt,
                                                            std::string uniqueId, std::string trigger) {
-    if (showing != Showing::Nothing) co_return Failure(uniqueId, "already_showing");
+    if (IsAdvertShown()) co_return Failure(uniqueId, "already_showing");
     Trace::LogOnce("Displayed Interstitial Ad");
     VideoAdDisplayResult result;
     if (Environment::Current->DoSimulatedAds()) {

@@ -39,7 +39,7 @@ struct SpawnInterstitial {
                                                    std::string uniqueId, std::string trigger);
 };
 
-// Holds the battle and the sound while it lives.
+// Holds the battle and the sound while it lives, as long as a real advert has the screen.
 class [[nodiscard]] AdvertSilence {
 public:
     AdvertSilence();
@@ -49,7 +49,7 @@ private:
     GameplayPause pause_;
 };
 
-// From the request for a real one until it is answered.
+// From the request for a real one until it is answered; also the advert that greets a return.
 bool IsVideoAdRunning();
 // With an advert, a dialog or a tutorial: nothing may come unasked.
 bool IsPlayerOccupied();

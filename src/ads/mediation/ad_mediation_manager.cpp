@@ -6,11 +6,13 @@
 #include "ads/mediation/ad_rules.h"
 #include "ads/mediation/conversion_events.h"
 #include "analytics/analytics_manager.h"
+#include "commands/session/flag_commands.h"
 #include "common/texts/qt_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "content/experiments/experiment_names.h"
 #include "platform/ads/ad_partners.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/sound_manager.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/device.h"
@@ -41,6 +43,12 @@ static void ConfigureMetaCompliance() {
         AudienceNetwork::Current().SetDataProcessingOptions({"LDU"});  // limited data use
 }
 
+// Lessons about videos ask for it, and the bags that only a video opens.
+static void NoteLackOfConsent(bool isLacking) {
+    constexpr std::string_view Flag = SavedFlags::RefusesAdverts;
+    if (GameState::Player->CheckFlag(Flag) != isLacking) SetFlagCommand::Send(Flag, isLacking);
+}
+
 static void LogSDKVersion() {
     ServiceLocator::Analytics->SetPlayerProperty("max_sdk_version", Mediation().Version());
     for (const AdMediation::Network& network : Mediation().MediatedNetworks())
@@ -55,12 +63,11 @@ QCoro::Task<bool> AdMediationManager::Init() {
         co_return false;
     }
     const PlatformAdSettings& platform = configured->PlatformSettings.at(Device::Current().platform);
-    if (platform.Enabled) {
-        needsConsent_ = !co_await ServiceLocator::Compliance->CanRequestAds();
-        if (!needsConsent_) {
-            settings_ = platform;
-            Harmlessly(log, "Failed to start the ad mediation ", [this] { StartSdk(); });
-        }
+    const bool lacksConsent = platform.Enabled && !co_await ServiceLocator::Compliance->CanRequestAds();
+    NoteLackOfConsent(lacksConsent);
+    if (platform.Enabled && !lacksConsent) {
+        settings_ = platform;
+        Harmlessly(log, "Failed to start the ad mediation ", [this] { StartSdk(); });
     }
     Frequency.LoadRuntimeConfiguration(GameState::RawAdConfiguration);
     co_return true;
@@ -77,7 +84,8 @@ void AdMediationManager::StartSdk() {
                                                [this](const auto&) { OnPlayerExperimentsLoaded(); }));
     keep(ServiceLocator::Compliance->OnConsentWithdrawn.Subscribe([this] {
         ConfigureMetaCompliance();
-        needsConsent_ = true;
+        if (ConsentPlatform::Current().CanRequestAds()) return;
+        NoteLackOfConsent(true);
         TearDown();
     }));
     keep(ServiceLocator::Sound->OnDeviceMuteStateChanged.Subscribe(

@@ -12,10 +12,11 @@
 
 namespace Zedoza::Game {
 
-// The game's ad service. It starts the mediation if the operator and the player both allow it, and hands each
-// of its events to the kind of advert that it concerns. Features show adverts through ads/display.
+// The game's ad service. It starts the mediation if the operator and the consent platform both allow it, and
+// hands each of its events to the kind of advert that it concerns. Features show adverts through ads/display.
 class AdMediationManager {
-    // Everything below finds its units here. It is empty without consent, so that nothing can be requested.
+    // Everything below finds its units here. It is empty where adverts may not be asked for, so that nothing
+    // can be requested.
     PlatformAdSettings settings_;
     AdReports reports_{settings_};
     HeaderBids bids_{settings_};
@@ -24,11 +25,9 @@ public:
     ~AdMediationManager() { TearDown(); }
 
     QCoro::Task<bool> Init();  // false: there is no usable configuration
-    void TearDown();           // also when the player takes their consent back
+    void TearDown();           // also when the player's no ends the adverts
 
     bool IsInitialized() const { return isInitialized_; }
-    // For want of it there are no adverts in this run, whatever the player says from now on.
-    bool NeedsConsent() const { return needsConsent_; }
     static inline Subscribers<> OnReady;
 
     AdFrequency Frequency;
@@ -63,7 +62,6 @@ private:
 
     std::vector<Subscription> subscriptions_;
     bool isInitialized_ = false;
-    bool needsConsent_ = false;
     bool isExperimentStateReady_ = false;
 };
 

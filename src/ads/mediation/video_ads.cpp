@@ -11,6 +11,7 @@
 #include "commands/session/flag_commands.h"
 #include "content/experiments/experiment_names.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
@@ -113,7 +114,7 @@ bool VideoAds::IsRewardedVideoAvailable() const {
     if (Environment::Current->DoSimulatedAds()) return RealTime() > SimulatedLoadSeconds;
     if (Rewarded.GetReady()) return true;
     const bool takesAny =
-        GameState::Player->GetFlag(Player::Flag_WatchedRV, -1) < frequency_.FauxInterstitialCount;
+        GameState::Player->GetFlag(SavedFlags::VideosWatched, -1) < frequency_.FauxInterstitialCount;
     return (takesAny ? Interstitials.GetReady() : Interstitials.GetHighCPMReady()).has_value();
 }
 
@@ -122,7 +123,7 @@ VideoAds::StandIn VideoAds::ChooseStandIn() const {
     if (!Rewarded.GetHighCPMReady()) {
         if (Interstitials.GetHighCPMReady()) return StandIn::HighCpmInterstitial;
         const bool takesAny =
-            GameState::Player->GetFlag(Player::Flag_WatchedRV) < frequency_.FauxInterstitialCount;
+            GameState::Player->GetFlag(SavedFlags::VideosWatched) < frequency_.FauxInterstitialCount;
         if (takesAny && Interstitials.GetReady()) standIn = StandIn::Interstitial;
     }
     if (PlayerVariant(ExperimentNames::OptimizeVideoAdsCPM) <= 0) return standIn;
@@ -140,7 +141,7 @@ QCoro::Task<VideoAdDisplayResult> VideoAds::DisplayRewardedVideo(std::string sou
     if (standIn == StandIn::None) ServiceLocator::Analytics->LogRewardedVideo(source);
     else ServiceLocator::Analytics->LogInterstitial(source);
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(
-        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(Player::Flag_WatchedRV), 1)));
+        SetFlagCommand::CreateIncrement(*GameState::Player, std::string(SavedFlags::VideosWatched), 1)));
     LeaveBreadCrumb("rewarded-video-start");
 
     VideoAdDisplayResult result;

@@ -10,6 +10,7 @@
 #include "content/templates/entity_template.h"
 #include "platform/addresses/address_opener.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
@@ -29,7 +30,6 @@ namespace {
 const QmlType<OfferWallSignUpDialog> registered;
 const QmlType<OfferWallLobbyPill> pillRegistered;
 
-constexpr char StatusFlag[] = "offerwall_status", FromShopFlag[] = "offerwall_fromshop";
 constexpr std::int32_t SignedUp = 1, Rewarded = 2;
 
 std::string PartnerLink() {
@@ -45,9 +45,10 @@ std::string PartnerLink() {
 }
 
 QCoro::Task<> OfferWallSignUpFlow(std::string source) {
-    if (GameState::Player->GetFlag(StatusFlag) < SignedUp) {  // signing up again earns nothing
-        SetFlagCommand::Send(StatusFlag, SignedUp);
-        if (source == "shop") SetFlagCommand::Send(FromShopFlag, 1);
+    if (GameState::Player->GetFlag(SavedFlags::OfferWallStatus) <
+        SignedUp) {  // signing up again earns nothing
+        SetFlagCommand::Send(SavedFlags::OfferWallStatus, SignedUp);
+        if (source == "shop") SetFlagCommand::Send(SavedFlags::OfferWallFromShop, 1);
     }
     AddressOpener::Current().OpenWebPage(PartnerLink());
     Stats::Count(StatsAction::offerwall_sign_up, StatsProp::source, source);
@@ -57,11 +58,11 @@ QCoro::Task<> OfferWallSignUpFlow(std::string source) {
 
 QCoro::Task<bool> OfferWallCheck() {
     const Player* player = GameState::Player.get();
-    if (!player || player->GetFlag(StatusFlag) != SignedUp) co_return false;
-    const schema::Grant& grant = player->GetFlag(FromShopFlag) == 1
+    if (!player || player->GetFlag(SavedFlags::OfferWallStatus) != SignedUp) co_return false;
+    const schema::Grant& grant = player->GetFlag(SavedFlags::OfferWallFromShop) == 1
                                      ? player->Tuning().offerwall_sign_up_shop_reward()
                                      : player->Tuning().offerwall_sign_up_dialog_reward();
-    SetFlagCommand::Send(StatusFlag, Rewarded);
+    SetFlagCommand::Send(SavedFlags::OfferWallStatus, Rewarded);
     const PlayerCommandResult granted = co_await PlayerCommand::Enqueue(OfferWallGrantCommand::Create(grant));
     if (!granted->successful()) co_return false;
     co_await SingleRewardCelebrationDialog::Display(grant, Loc::alize("offerwall_reward_message"), true);

@@ -6,6 +6,7 @@
 #include "common/texts/number_text.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
@@ -30,7 +31,8 @@ void RewardedAppTabDialog::OnEscapePressed() {
 
 bool RewardedAppTutorialDialog::ShouldDisplay() {
     const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
-    return Feature::IsUnlocked(KnownETs::FeatureRewardedApp) && GameState::Player->GetFlag(SeenFlag) == 0 &&
+    return Feature::IsUnlocked(KnownETs::FeatureRewardedApp) &&
+           GameState::Player->GetFlag(SavedFlags::RewardedAppTutorialSeen) == 0 &&
            (manager.HasLtvPayouts() || !manager.GetOpenOffers().empty());
 }
 
@@ -47,7 +49,7 @@ void RewardedAppTutorialDialog::Show() {
                                         : ToQt(DollarText(manager.PenniesFor(coins)));
 }
 
-void RewardedAppTutorialDialog::OnClosing() { SetFlagCommand::Send(SeenFlag, 1); }
+void RewardedAppTutorialDialog::OnClosing() { SetFlagCommand::Send(SavedFlags::RewardedAppTutorialSeen, 1); }
 
 bool WalletHUDButton::CanShow() const { return ServiceLocator::RewardedPlay->HasWallet(); }
 

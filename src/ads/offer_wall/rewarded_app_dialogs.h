@@ -28,8 +28,6 @@ class RewardedAppTutorialDialog : public BaseDialog {
     SHOWN(QString, usdValue);
 
 public:
-    static constexpr char SeenFlag[] = "rewarded_app_tutorial_seen";
-
     static bool ShouldDisplay();
     static QCoro::Task<> Display();
 

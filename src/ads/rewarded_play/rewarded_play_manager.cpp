@@ -15,6 +15,7 @@
 #include "content/templates/known_ets.h"
 #include "platform/addresses/address_opener.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/dictionary_extensions.h"
@@ -59,8 +60,9 @@ std::optional<std::int64_t> FindNextCompletedOffer(int index) {
     return {};
 }
 
-std::string ReachedFlagOf(std::int64_t offerId) { return Text("rewarded_reached_", offerId); }
-bool IsReached(std::int64_t offerId) { return GameState::Player->GetFlag(ReachedFlagOf(offerId)) > 0; }
+bool IsReached(std::int64_t offerId) {
+    return GameState::Player->GetFlag(SavedFlags::RewardedOfferReached(offerId)) > 0;
+}
 
 // Each level above it will still have its dialog, which completes its offer.
 std::int32_t GetSeenLevel() {
@@ -303,7 +305,7 @@ QCoro::Task<> RewardedPlayManager::Reach(Milestone isReached) {
     if (!isOn_ || !CompletesMilestones()) co_return;
     for (const schema::RewardedAppOfferData& offer : component_->offers())
         if (isReached(offer) && (!me_ || CanComplete(offer.offer_id())))
-            SetFlagCommand::Send(ReachedFlagOf(offer.offer_id()), 1);
+            SetFlagCommand::Send(SavedFlags::RewardedOfferReached(offer.offer_id()), 1);
     co_await CompleteReachedMilestones();
 }
 
@@ -377,7 +379,7 @@ QCoro::Task<std::string> RewardedPlayManager::DevGetOfferCompleteString(std::int
     if (dropLabel) parameters["DropLabel"] = "true";
     parameters.update({{"adid", attributionId},
                        {"advertising_id", advertisingId},
-                       {"Platform", Device::Current().platform}});
+                       {"Platform", Device::Current().ReportedPlatform()}});
     const RewardedCommandResult result =
         co_await Post(DevRewardedActionCommand("GenerateCompleteOfferUrl", parameters));
     co_return result.successful ? SafeGetString(result.Content, "ResponseString") : "";

@@ -8,6 +8,7 @@
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
@@ -66,7 +67,7 @@ const schema::AdLadderComponent& AdLadderDialog::Config() const {
 void AdLadderDialog::Show(std::int32_t ladderEtid) {
     ladderEtid_ = ladderEtid;
     const auto now = static_cast<std::int32_t>(GameTime::Now().UnixSeconds());
-    SetFlagCommand::Send("W2E_Viewed", now);
+    SetFlagCommand::Send(SavedFlags::AdLadderViewed, now);
     KeepFresh([this] { Redraw(); }, 500ms);
 }
 

@@ -11,6 +11,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/random_manager.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -98,7 +99,7 @@ void ActivateBoosterDialog::SetupUI() {
     const bool isLocked =
         !isSubscriber && params_.featureEtid != -1 && !Feature::IsUnlocked(params_.featureEtid);
     showsChainRewards_ = !isSubscriber && !isLocked;
-    chainFill_ = player.GetCounterValue(Player::BoosterChainId) / params_.fullChain;
+    chainFill_ = player.GetCounterValue(SavedCounters::BoosterChain) / params_.fullChain;
     chainGems_ = GetBoosterChainGems();
     isActive_ = !isLocked && !IsSwitchedOff() && player.IsBoosterActive(params_.booster);
     showsSubscribeButton_ = SubscriptionSignupFlow::IsOffered();
@@ -170,7 +171,7 @@ ScreenTask ActivateBoosterDialog::Activate() {
 
     const bool isChainComplete =
         booster != schema::BoosterAutoMerge &&
-        player.GetCounterValue(Player::BoosterChainId) + 1 >= Player::BoosterChainAmt;
+        player.GetCounterValue(SavedCounters::BoosterChain) + 1 >= Player::BoosterChainAmt;
     co_await PlayerCommand::Enqueue(ActivateBoosterCommand::Create(booster));
     co_await SpawnRewardedVideo::Closed();
     if (isChainComplete)

@@ -8,6 +8,7 @@
 #include "commands/session/flag_commands.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
@@ -20,8 +21,6 @@
 namespace Zedoza::Game {
 
 static const QmlType<ActivateBossBoosterDialog> registered;
-
-constexpr const char* FirstTimeFlag = "boss_booster_first_time";
 
 QCoro::Task<> BossReplay::Start(Help help) {
     if (IsUnderWay || !GameState::Player->LostBossWave()) co_return;
@@ -51,9 +50,9 @@ void ActivateBossBoosterDialog::Show(std::int32_t waveIndex, std::int32_t extraW
         if (const schema::EntityTemplate* boss = player.GetEntityTemplateById(config->enemies(0).etid()))
             bossIcon_ = ToQt(boss->components().enemy().wave_progress_icon());
 
-    isFirstTime_ = player.GetFlag(FirstTimeFlag, -1) < 1;
+    isFirstTime_ = player.GetFlag(SavedFlags::BossBonusTaken, -1) < 1;
     if (!isFirstTime_) return;
-    SetFlagCommand::Send(FirstTimeFlag, 1);
+    SetFlagCommand::Send(SavedFlags::BossBonusTaken, 1);
     bonusTextAmount_ = "+" + Format::Number(player.GeneralConfig().first_time_boss_coin_bonus());
 }
 

@@ -5,6 +5,7 @@
 #include "battle/board/game_board.h"
 #include "battle/board/viewport_manager.h"
 #include "battle/dialogs/upgrade_dialogs.h"
+#include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -22,9 +23,11 @@ namespace Zedoza::Game {
 static const QmlType<PowerUpSlot> slotRegistered;
 static const QmlType<PowerUpSlots> rowRegistered;
 
+// A chest from the village's shop brings them, too, but an empty slot leads to the towers' menu.
 static bool HasPowerUpSlots(const Player& player) {
     const schema::EntityTemplate* utility = player.GetUtilityByType(schema::PowerUpSlot);
-    return utility && player.IsUnlocked(utility->entity_template_id());
+    return utility && player.IsUnlocked(utility->entity_template_id()) &&
+           player.IsFeatureUnlocked(KnownETs::TowerMenuFeature);
 }
 
 // 0:07, 59:59, 1:00:05

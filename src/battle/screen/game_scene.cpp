@@ -179,6 +179,11 @@ void GameScene::SetupProgressBar() {
     if (stage && player.Record().cur_wave_index() < stage->waves_size()) waveBar_->SetupProgressBar();
 }
 
+void GameScene::BeginAnew() {
+    SetupProgressBar();
+    emit begunAnew();
+}
+
 static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
     const Player& player = *GameState::Player;
     if (player.IsBossWave(loss.last_wave_index())) {

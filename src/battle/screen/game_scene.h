@@ -39,6 +39,7 @@ public:
     bool CanStartUXScript() const override;
 
     void SetupProgressBar();
+    void BeginAnew();  // at the first wave
     void HideOpenPanel();
 
     Q_INVOKABLE void OnSettingsClicked();
@@ -49,6 +50,7 @@ signals:
     void waveContinueChanged();
     void waveWon(int waveNumber);
     void waveLost();
+    void begunAnew();
 
 private:
     BattlePanel* GetOpenPanel() const;  // the one that the back key closes first

@@ -81,7 +81,7 @@ ScreenTask PrestigeActivatedDialog::DoSequence() {
     co_await PlayerCommand::Enqueue(PrestigeCommand::Create(true));
     co_await ServiceLocator::GameLoopManager->SetupForSinglePlayer();
     const GameplayPause newBattle;
-    if (GameScene* scene = battleScreen()) scene->SetupProgressBar();
+    if (GameScene* scene = battleScreen()) scene->BeginAnew();
 
     isDone_ = true;
     emit changed();

@@ -5,6 +5,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
+#include "player/saved_names.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/tasks/tasks.h"
@@ -77,7 +78,7 @@ PlayerCommand MarkAdIdRecordedCommand::Create() { return PlayerCommand(schema::M
 
 PlayerCommandResult MarkAdIdRecordedCommand::ExecuteCommand(const schema::MarkAdIdRecordedCommand&,
                                                             const CommandContext& context) {
-    context.player.SetCounter("ADID_Logged", 1);
+    context.player.SetCounter(SavedCounters::AdIdLogged, 1);
     return OK();
 }
 

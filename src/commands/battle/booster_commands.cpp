@@ -5,6 +5,7 @@
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/rules/grant_manager.h"
+#include "player/saved_names.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
 #include "schema/commands/battle_commands.pb.h"
@@ -31,8 +32,9 @@ PlayerCommandResult ActivateBoosterCommand::ExecuteCommand(const schema::Activat
 
     player.ActivateBooster(booster);
     const bool countsForChain = booster != schema::BoosterAutoMerge;
-    if (countsForChain && player.IncrementCounter(Player::BoosterChainId, 1) >= Player::BoosterChainAmt) {
-        player.SetCounter(Player::BoosterChainId, 0);
+    if (countsForChain &&
+        player.IncrementCounter(SavedCounters::BoosterChain, 1) >= Player::BoosterChainAmt) {
+        player.SetCounter(SavedCounters::BoosterChain, 0);
         GrantManager::ProcessGrantList(KnownETs::BoosterChainGrant, player, context.commandTime,
                                        GrantContextType::ActivateBooster);
     }

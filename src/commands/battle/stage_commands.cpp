@@ -5,6 +5,7 @@
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -89,7 +90,7 @@ PlayerCommandResult PrestigeCommand::ExecuteCommand(const schema::PrestigeComman
     Logger("Zedoza.Game.PrestigeCommand").Info("Executing PrestigeCommand.");
     Player& player = context.player;
     schema::Player& record = player.Record();
-    player.SetCounter("prestige_prompt", 1);
+    player.SetCounter(SavedCounters::PrestigePromptSeen, 1);
     if (!command.prestige()) return OK();
 
     Stats::Count(StatsAction::prestige, StatsProp::prestige_tier, record.prestige_count());

@@ -15,16 +15,13 @@
 #include "player/record_values.h"
 #include "player/rules/spending.h"
 #include "player/rules/subscriptions.h"
+#include "player/saved_names.h"
 #include "runtime/logging/logger.h"
 #include "schema/commands/economy_commands.pb.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
-
-static std::string TimestampNameOf(std::string_view transactionId) {
-    return Text("transaction_", transactionId);
-}
 
 // What the bank holds by the time it is paid for, where that is more than was ordered.
 static GrantList EmptyPiggyBank(Player& player, const schema::PiggyBankComponent& bank, GrantList ordered) {
@@ -61,7 +58,7 @@ bool ApplyTrustedPurchaseCommand::CanApply(const Player& player, std::int32_t pr
 }
 
 bool ApplyTrustedPurchaseCommand::WasApplied(const Player& player, std::string_view transactionId) {
-    return player.GetTimestamp(TimestampNameOf(transactionId)) != DateTime();
+    return player.GetTimestamp(SavedTimes::Transaction(transactionId)) != DateTime();
 }
 
 PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
@@ -86,7 +83,7 @@ PlayerCommandResult ApplyTrustedPurchaseCommand::ExecuteCommand(
     SettleOffers(etid, context);
     if (transaction.empty()) return OKWithGrants(grants);
 
-    player.SetTimestamp(TimestampNameOf(transaction), context.commandTime);
+    player.SetTimestamp(SavedTimes::Transaction(transaction), context.commandTime);
     schema::ApplyTrustedPurchaseCommand payment = command;
     *payment.mutable_override_grants() = granted.Received();
     Receipts::Add(payment, context);
@@ -116,10 +113,12 @@ PlayerCommandResult ActivateTrustedSubscriptionCommand::ExecuteCommand(
     return OK();
 }
 
-PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store) {
+PlayerCommand LapseSubscriptionsCommand::Create(DateTime expiredBy, std::string store,
+                                                const std::vector<std::string>& revokedIds) {
     schema::LapseSubscriptionsCommand command;
     command.set_store(std::move(store));
     *command.mutable_expired_by() = ToTimestamp(expiredBy);
+    command.mutable_revoked_ids()->Add(revokedIds.begin(), revokedIds.end());
     return PlayerCommand(command);
 }
 
@@ -131,7 +130,8 @@ bool LapseSubscriptionsCommand::CanLapse(const Player& player, DateTime expiredB
 
 PlayerCommandResult LapseSubscriptionsCommand::ExecuteCommand(
     const schema::LapseSubscriptionsCommand& command, const CommandContext& context) {
-    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store());
+    LapseSubscriptions(context.player, ToDateTime(command.expired_by()), command.store(),
+                       {command.revoked_ids().begin(), command.revoked_ids().end()});
     return OK();
 }
 

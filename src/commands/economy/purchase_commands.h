@@ -42,10 +42,11 @@ struct ActivateTrustedSubscriptionCommand {
 };
 using ActivateSubscriptionCommand = ActivateTrustedSubscriptionCommand;
 
-// Ends the subscriptions that had expired by then. Only the store knows whether they were renewed, so its
-// manager sends this.
+// Ends the subscriptions that had expired by then, and those that were revoked. Only the store knows whether
+// they were renewed, so its manager sends this.
 struct LapseSubscriptionsCommand {
-    static PlayerCommand Create(DateTime expiredBy, std::string store = {});
+    static PlayerCommand Create(DateTime expiredBy, std::string store = {},
+                                const std::vector<std::string>& revokedIds = {});
     static bool CanLapse(const Player& player, DateTime expiredBy, std::string_view store);
     static PlayerCommandResult ExecuteCommand(const schema::LapseSubscriptionsCommand& command,
                                               const CommandContext& context);

@@ -2,6 +2,7 @@
 
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/logging/logger.h"
@@ -61,7 +62,7 @@ PlayerCommandResult LogDAUCommand::ExecuteCommand(const schema::LogDAUCommand& c
     record.set_dau_count(record.dau_count() + 1);
     record.set_daily_levels_completed(0);
     record.set_ads_daily_interstitial_count(0);
-    (*record.mutable_flags())[std::string(UncountedVisitFlag)] = 1;
+    (*record.mutable_flags())[std::string(SavedFlags::UncountedVisit)] = 1;
     return OK();
 }
 

@@ -29,7 +29,6 @@ struct BankSessionTimeCommand {
 
 // Begins the player's day: its counters, and a visit for the achievements to count.
 struct LogDAUCommand {
-    static constexpr std::string_view UncountedVisitFlag = "uncounted_visit";  // until they have counted it
     // Whether the player's own midnight has passed since the last one.
     static bool IsNewDay(const Player& player);
     static PlayerCommand Create(std::int32_t dayIndex);

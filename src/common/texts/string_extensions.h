@@ -9,7 +9,6 @@ namespace Zedoza::StringExtensions {
 
 bool IsValidEmail(std::string_view text);
 
-// Unused, like FirstCharToUpper.
 std::string Base64Encode(std::string_view bytes);
 std::optional<std::string> Base64Decode(std::string_view text);
 
@@ -20,6 +19,6 @@ std::string ReplaceSmartQuotes(std::string_view text);
 std::vector<std::string> GraphemeClusters(std::string_view text);
 std::string Reverse(std::string_view text);
 
-std::string FirstCharToUpper(std::string_view text);  // in the player's language
+std::string FirstCharToUpper(std::string_view text);  // in the player's language; unused
 
 }

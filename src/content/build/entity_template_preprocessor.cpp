@@ -22,10 +22,13 @@ namespace {
 
 // Every name in the text must belong to a template of the set.
 std::string ReplaceNames(const RawEntityTemplate& raw, const std::string& ownName,
-                         const std::set<std::string>& names, const ContentIds& contentIds) {
+                         const std::set<std::string>& names, const ContentIds& contentIds,
+                         const std::string& idSource) {
     return ReplaceEntityTemplateNames(raw.sourceText, [&](const std::string& name) {
         const auto id = contentIds.find(name);
-        if (id == contentIds.end()) Fail("failed to map ", name, " in ", ownName, " ", raw.fileName);
+        if (id == contentIds.end())
+            Fail("failed to map ", name, " in ", ownName, " ", raw.fileName, ": it has no number in ",
+                 idSource);
         if (!names.contains(name))
             Fail("failed to map ", name, " in ", ownName, " this entity template seems to no longer exist ",
                  raw.fileName);
@@ -97,7 +100,7 @@ QCoro::Task<ContentIds> MapContentIds(std::string idSource, std::vector<std::str
 QCoro::Task<std::vector<ProcessedEntityTemplate>> PreprocessEntityTemplates(
     std::vector<RawEntityTemplate> raws, std::string idSource) {
     const std::vector<std::string> names = GatherNames(raws);
-    const ContentIds contentIds = co_await MapContentIds(std::move(idSource), names);
+    const ContentIds contentIds = co_await MapContentIds(idSource, names);
     log.Info("Got ", contentIds.size(), " mappings back");
 
     const std::set<std::string> unique(names.begin(), names.end());
@@ -106,11 +109,12 @@ QCoro::Task<std::vector<ProcessedEntityTemplate>> PreprocessEntityTemplates(
     for (std::size_t i = 0; i < raws.size(); ++i) {
         const RawEntityTemplate& raw = raws[i];
         const auto id = contentIds.find(names[i]);
-        if (id == contentIds.end()) Fail("failed to map ", names[i], " ", raw.fileName);
+        if (id == contentIds.end())
+            Fail("failed to map ", names[i], " ", raw.fileName, ": it has no number in ", idSource);
         if (!ids.insert(id->second).second)
             Fail("Encountered duplicate id ", id->second, " on et named ", names[i], " ", raw.fileName);
 
-        std::string mappedText = ReplaceNames(raw, names[i], unique, contentIds);
+        std::string mappedText = ReplaceNames(raw, names[i], unique, contentIds, idSource);
         Json data = Parse(mappedText, raw.fileName);
         WriteOutShorthand(data, raw.fileName);
         processed.push_back({.entityTemplateId = id->second,

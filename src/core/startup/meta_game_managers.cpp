@@ -2,6 +2,7 @@
 
 #include "commands/session/session_commands.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "progression/achievements/achievements_manager.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
 #include "progression/daily_bonus/daily_bonus.h"
@@ -35,7 +36,7 @@ void StartMetaGame() {
     ServiceLocator::SeasonalAchievements->CheckAndStartSeasonalAchievement();
     DailyBonus::UpdateAllIfRequired();
     ServiceLocator::Achievements->OnRemoteConfigUpdated();
-    ServiceLocator::Achievements->SetNewDay(GameState::Player->CheckFlag(LogDAUCommand::UncountedVisitFlag));
+    ServiceLocator::Achievements->SetNewDay(GameState::Player->CheckFlag(SavedFlags::UncountedVisit));
 }
 
 }

@@ -8,7 +8,6 @@
 #include "analytics/analytics_manager.h"
 #include "analytics/session_manager.h"
 #include "battle/board/game_board.h"
-#include "commands/session/flag_commands.h"
 #include "common/texts/number_text.h"
 #include "content/configuration/remote_configuration_manager.h"
 #include "core/startup/meta_game_managers.h"
@@ -44,17 +43,9 @@ QCoro::Task<> IAPInitDependencyAction::Execute() {
     co_return;
 }
 
-// Lessons about videos ask for it, and the bags that only a video opens.
-static void NoteRefusalOfAdverts() {
-    constexpr const char* Flag = "refuses_adverts";
-    const bool isRefused = ServiceLocator::Ads->NeedsConsent();
-    if (GameState::Player->CheckFlag(Flag) != isRefused) SetFlagCommand::Send(Flag, isRefused);
-}
-
 QCoro::Task<> AdvertisingInitDependencyAction::Execute() {
     ServiceLocator::Ads = std::make_shared<AdMediationManager>();
     if (!co_await ServiceLocator::Ads->Init()) OnFailed("Ad Mediation Init Failed", PanicSolution::Restart);
-    NoteRefusalOfAdverts();
     ServiceLocator::UserAccountManager->TrackLogin = ConversionEvents::TrackLogin;
     ServiceLocator::UserAccountManager->TrackSignUp = ConversionEvents::TrackSignUp;
     MainAdBanner::Create();

@@ -8,6 +8,7 @@
 #include "devtools/panel/developer_settings_dialog.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "player/stage_chain.h"
 #include "presentation/sound_manager.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -84,8 +85,8 @@ void OnOpenChestClicked(Panel& panel) {
 }
 
 void OnToggleAdsClicked(Panel& panel) {
-    constexpr char Counter[] = "admin_ads_disabled";
-    Cheat(AdminCommand::SetCounter(Counter, GameState::Player->GetCounterValue(Counter) < 1 ? 1 : 0));
+    const std::string counter(SavedCounters::AdvertsDisabled);
+    Cheat(AdminCommand::SetCounter(counter, GameState::Player->GetCounterValue(counter) < 1 ? 1 : 0));
     panel.Close();
 }
 

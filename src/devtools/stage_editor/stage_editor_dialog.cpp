@@ -222,7 +222,7 @@ void StageEditorDialog::Render() {
     const int selected = editor_->SelectedHandleIndex();
     const auto& [cell, offset] = editor_->StageEditorConfig();
 
-    editing_ = static_cast<int>(editing);
+    editing_ = static_cast<Part>(editing);
     grid_ = {cell.x, cell.y, offset.x, offset.y};
     snapToGrid_ = editor_->SnapToGrid;
     adjustHandlesWithGrid_ = editor_->AdjustHandlesWithGrid;

@@ -18,7 +18,6 @@ class StageEditorDialog : public BaseDialog {
     Q_PROPERTY(StageCanvas* canvas MEMBER canvas_)
     SHOWN(QStringList, stageNames);
     SHOWN(QString, stageName);  // empty while none is open
-    SHOWN(int, editing);        // as StageEditor::Editing counts
     SHOWN(QString, status);
     SHOWN(bool, isTrouble);
 
@@ -33,6 +32,9 @@ class StageEditorDialog : public BaseDialog {
     SHOWN(QList<double>, board);  // the selected one's rows and columns, a cell's width and height
 
 public:
+    enum Part { Path, TowerPlacements, MergeBoard, Background };  // as StageEditor::Editing
+    Q_ENUM(Part)
+
     // For the project whose assets the game shows, unless another is named.
     static QCoro::Task<> Display(std::filesystem::path project = {});
     // The window's close button, and the restart after a long sleep, ask nobody: unsaved work is put aside
@@ -59,6 +61,8 @@ public:
     Q_INVOKABLE void OnRemoveClicked();
 
 private:
+    SHOWN(Part, editing);
+
     void Open(std::string name);
     void Save(bool isWithGround);
     QCoro::Task<bool> MayDiscard() const;

@@ -3,11 +3,12 @@
 namespace Zedoza::Game {
 
 // Where the law asks, whoever has agreed has agreed to some purpose.
-bool ConsentPlatform::HasRefused() const {
-    if (Stored("IABTCF_gdprApplies") != StoredValue(1)) return false;
+bool ConsentPlatform::CanReadAdvertisingId() const {
+    if (!CanRequestAds()) return false;
+    if (Stored("IABTCF_gdprApplies") != StoredValue(1)) return true;
     const StoredValue stored = Stored("IABTCF_PurposeConsents");
     const auto* purposes = std::get_if<std::string>(&stored);
-    return !purposes || purposes->find('1') == std::string::npos;
+    return purposes && purposes->find('1') != std::string::npos;
 }
 
 }

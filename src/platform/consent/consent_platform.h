@@ -36,8 +36,10 @@ public:
     virtual Outcome LoadAndShowConsentFormIfRequired() = 0;
     virtual Outcome ShowPrivacyOptionsForm() = 0;
 
-    // Never after a no. Many platforms say yes after any answer, so what the player has answered counts, too.
-    [[nodiscard]] bool CanRequestAds() const { return AllowsAds() && !HasRefused(); }
+    // By the answer of an earlier start as well. False while an answer is required and missing. After a no,
+    // many platforms still allow the adverts that need no consent: the networks read by themselves what they
+    // may do.
+    [[nodiscard]] virtual bool CanRequestAds() const = 0;
     virtual ConsentStatus Status() const = 0;
     virtual PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const = 0;
     virtual void Reset() = 0;  // forgets the answer
@@ -48,16 +50,13 @@ public:
     virtual StoredValue Stored(std::string_view key) const = 0;
     virtual void Store(std::string_view key, StoredValue value) = 0;
 
-    // The only way to the device's advertising id: empty until the player has agreed to adverts.
+    // Where the law asks, only after a yes.
+    [[nodiscard]] bool CanReadAdvertisingId() const;
+    // The only way to the device's advertising id: empty if it may not be read.
     static std::string AdvertisingId() {
-        const bool isAgreed = Current().CanRequestAds() && Environment::Current;
+        const bool isAgreed = Current().CanReadAdvertisingId() && Environment::Current;
         return isAgreed ? Environment::Current->AdvertisingId() : "";
     }
-
-private:
-    // By the answer of an earlier start as well. False while an answer is required and missing.
-    virtual bool AllowsAds() const = 0;
-    bool HasRefused() const;
 };
 
 }

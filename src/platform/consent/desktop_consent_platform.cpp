@@ -62,7 +62,7 @@ ConsentPlatform::Outcome DesktopConsentPlatform::ShowPrivacyOptionsForm() {
     co_return std::nullopt;
 }
 
-bool DesktopConsentPlatform::AllowsAds() const { return Kept() == Given; }
+bool DesktopConsentPlatform::CanRequestAds() const { return Kept() == Given; }
 
 ConsentStatus DesktopConsentPlatform::Status() const {
     if (Kept() != None) return ConsentStatus::Obtained;

@@ -15,14 +15,12 @@ public:
     Outcome LoadAndShowConsentFormIfRequired() override;
     Outcome ShowPrivacyOptionsForm() override;
 
+    bool CanRequestAds() const override;  // never after a no, as its form says
     ConsentStatus Status() const override;
     PrivacyOptionsRequirementStatus PrivacyOptionsRequirement() const override;
     void Reset() override;
     StoredValue Stored(std::string_view key) const override;
     void Store(std::string_view key, StoredValue value) override;
-
-private:
-    bool AllowsAds() const override;
 };
 
 }

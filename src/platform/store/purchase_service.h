@@ -79,7 +79,8 @@ public:
     virtual QCoro::Task<StoreCatalog> Initialize(std::string storeName,
                                                  std::vector<ProductRegistration> products) = 0;
     // Whatever is paid and not confirmed, and the running subscriptions, reach OnPurchaseProcessed first.
-    // Then Complete ends each expired subscription that was not among them. So whoever has not heard from the
+    // Then Complete ends each of this store's subscriptions that was not among them: an expired one was not
+    // renewed, and one that should still run was refunded. So whoever has not heard of all of them from the
     // store itself, but from a cache or from nobody, answers OutOfReach.
     virtual QCoro::Task<StoreAnswer> FetchPurchases() = 0;
     // Whether an order that was deferred may still be paid. A store drops a refused one, and tells nobody.

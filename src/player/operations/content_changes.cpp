@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
+#include "player/rules/level_manager.h"
 #include "player/rules/upgrade_payments.h"
 #include "player/stage_chain.h"
 #include "runtime/logging/logger.h"
@@ -195,10 +196,17 @@ void Player::FitToContent() {
         !HasTemplate(schema::PiggyBank, record_->piggy_bank_state().etid()))
         record_->mutable_piggy_bank_state()->clear_etid();
 
-    // Daily cards that show what is gone are dealt anew at the next look.
     const auto isLost = [this](const schema::Grant& card) {
         return card.grant_subject_id() && !HasTemplate(schema::Resource, card.grant_subject_id());
     };
+    const auto isLostResource = [&](const schema::Grant& grant) {
+        return grant.grant_type() == schema::ResourceGrant && isLost(grant);
+    };
+    for (const std::int32_t trackEtid : SortedKeys(record_->level_state()))
+        if (std::ranges::any_of(record_->level_state().at(trackEtid).unseen_grants(), isLostResource))
+            LevelManager::RenewUnseenRewards(*this, trackEtid);
+
+    // Daily cards that show what is gone are dealt anew at the next look.
     for (auto& [bonusEtid, state] : *record_->mutable_daily_bonus()) {
         const schema::DailyBonusRandomCardsPersistentState& cards = state.random_cards();
         if (!cards.second_card_claimed() && (isLost(cards.first_card()) || isLost(cards.second_card()) ||

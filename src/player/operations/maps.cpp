@@ -1,16 +1,9 @@
-#include "common/texts/text.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
-
-namespace {
-
-std::string ScriptFlag(std::int32_t etid) { return Text("UXScript_", etid); }
-std::string SingleTimeRewardCounter(std::int32_t etid) { return Text("st_reward_", etid); }
-
-}
 
 std::int32_t Player::GetCounterValue(std::string_view name) const {
     return ValueOr(record_->counters(), std::string(name), 0);
@@ -50,16 +43,18 @@ std::optional<DateTime> Player::TryGetTimerDateTime(std::string_view name) const
     return DateTime::FromUnixSeconds(timer->second);
 }
 
-bool Player::IsUXScriptComplete(std::int32_t etid) const { return CheckFlag(ScriptFlag(etid)); }
+bool Player::IsUXScriptComplete(std::int32_t etid) const { return CheckFlag(SavedFlags::LessonLearnt(etid)); }
 
-void Player::MarkUXScriptComplete(std::int32_t etid) { (*record_->mutable_flags())[ScriptFlag(etid)] = 1; }
+void Player::MarkUXScriptComplete(std::int32_t etid) {
+    (*record_->mutable_flags())[SavedFlags::LessonLearnt(etid)] = 1;
+}
 
 bool Player::HasClaimedSingleTimeReward(std::int32_t etid) const {
-    return GetCounterValue(SingleTimeRewardCounter(etid)) > 0;
+    return GetCounterValue(SavedCounters::SingleTimeRewards(etid)) > 0;
 }
 
 void Player::MarkSingleRewardClaimed(std::int32_t etid) {
-    IncrementCounter(SingleTimeRewardCounter(etid), 1);
+    IncrementCounter(SavedCounters::SingleTimeRewards(etid), 1);
 }
 
 }

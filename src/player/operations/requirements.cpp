@@ -11,6 +11,7 @@
 #include "player/rules/level_manager.h"
 #include "player/rules/spending.h"
 #include "player/rules/subscriptions.h"
+#include "player/saved_names.h"
 #include "player/stage_chain.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
@@ -195,7 +196,7 @@ constexpr Rule Rules[] = {
     {schema::IsBoosterActivatableRequirement, [](P p, R r, T) { return p.CanActiveBooster(schema::Booster(r.check_subject_id())); }},
     {schema::IsPowerupActivatableRequirement, [](P p, R r, T) { return p.HasEmptyPowerUpSlot() && !p.IsPowerUpActive(r.check_subject_id()); }},
     {schema::PowerUpReadyRequirement, [](P p, R r, T) { return IsPowerUpReady(p, r.check_subject_id()); }},
-    {schema::SeenPrestigePrompt, [](P p, R, T) { return p.GetCounterValue("prestige_prompt") > 0; }},
+    {schema::SeenPrestigePrompt, [](P p, R, T) { return p.GetCounterValue(SavedCounters::PrestigePromptSeen) > 0; }},
     {schema::HasPrestiged, [](P p, R, T) { return p.Record().prestige_count() > 0; }},
     {schema::IsLtoOffered, [](P p, R r, T t) { return IsOfferRunning(p, r.check_subject_id(), t); }},
 

@@ -8,6 +8,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "schema/content/entity_template.pb.h"
@@ -25,14 +26,10 @@ constexpr TimeSpan AdChestDay = 24h;
 constexpr TimeSpan AdChestPause = 30min;
 constexpr std::int32_t AdChestsPerDay = 5;
 
-constexpr std::string_view AdChestTimestamp = "ad_chest_timestamp";
-constexpr std::string_view AdChestLastTimestamp = "ad_chest_last_timestamp";
-constexpr std::string_view AdChestCounter = "ad_chest";
-
 constexpr std::array FreeChests{schema::ChestTypeNormal, schema::ChestTypeSilver, schema::ChestTypeGold};
 
 TimeSpan TimeToNextDay(const Player& player, DateTime now) {
-    return player.GetTimestamp(AdChestTimestamp) + AdChestDay - now;
+    return player.GetTimestamp(SavedTimes::AdChestDay) + AdChestDay - now;
 }
 
 const schema::Requirement* FindTimer(const schema::ShopItem& item) {
@@ -88,9 +85,9 @@ TimeSpan GetFreeChestTimeLeft(const Player& player, schema::ChestType type) {
 
 void InitializePlayer(Player& player) {
     const DateTime now = GameTime::Now();
-    player.SetTimestamp(AdChestTimestamp, now);
-    player.SetTimestamp(AdChestLastTimestamp, now);
-    player.SetCounter(AdChestCounter, 0);
+    player.SetTimestamp(SavedTimes::AdChestDay, now);
+    player.SetTimestamp(SavedTimes::LastAdChest, now);
+    player.SetCounter(SavedCounters::AdChests, 0);
     for (const schema::ChestType type : FreeChests)
         if (const auto* timer = FindFreeChestTimer(player, type))
             player.SetTimestamp(timer->check_subject(), now);
@@ -103,8 +100,8 @@ ChestState GetAdChestState(const Player& player) {
 TimeSpan GetAdChestCooldownTime(const Player& player) {
     const DateTime now = GameTime::Now();
     const TimeSpan toNextDay = TimeToNextDay(player, now);
-    if (player.GetCounterValue(AdChestCounter) >= AdChestsPerDay) return toNextDay;
-    return std::min(toNextDay, player.GetTimestamp(AdChestLastTimestamp) + AdChestPause - now);
+    if (player.GetCounterValue(SavedCounters::AdChests) >= AdChestsPerDay) return toNextDay;
+    return std::min(toNextDay, player.GetTimestamp(SavedTimes::LastAdChest) + AdChestPause - now);
 }
 
 void OnConsumeAdChest(Player& player) {
@@ -114,11 +111,11 @@ void OnConsumeAdChest(Player& player) {
     }
     const DateTime now = GameTime::Now();
     if (TimeToNextDay(player, now) <= TimeSpan()) {
-        player.SetTimestamp(AdChestTimestamp, now);
-        player.SetCounter(AdChestCounter, 0);
+        player.SetTimestamp(SavedTimes::AdChestDay, now);
+        player.SetCounter(SavedCounters::AdChests, 0);
     }
-    player.SetTimestamp(AdChestLastTimestamp, now);
-    player.IncrementCounter(AdChestCounter, 1);
+    player.SetTimestamp(SavedTimes::LastAdChest, now);
+    player.IncrementCounter(SavedCounters::AdChests, 1);
 }
 
 TimeSpan GetFreeNormalChestTimeLeft(const Player& player) {
@@ -135,8 +132,8 @@ TimeSpan GetFreeGoldChestTimeLeft(const Player& player) {
 
 void SetFreeChestTimeLeft(Player& player, TimeSpan timeLeft) {
     const DateTime due = GameTime::Now() + timeLeft;
-    player.SetTimestamp(AdChestTimestamp, due - AdChestDay);
-    player.SetTimestamp(AdChestLastTimestamp, due - AdChestPause);
+    player.SetTimestamp(SavedTimes::AdChestDay, due - AdChestDay);
+    player.SetTimestamp(SavedTimes::LastAdChest, due - AdChestPause);
     for (const schema::ChestType type : FreeChests)
         if (const auto* timer = FindFreeChestTimer(player, type))
             player.SetTimestamp(timer->check_subject(), due - std::chrono::seconds(timer->check_amount()));

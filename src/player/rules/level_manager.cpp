@@ -76,6 +76,11 @@ void MergeGrants(GrantList& grants) {
     grants.Swap(&merged);
 }
 
+void AddRewards(schema::LevelState& state, const schema::LevelThreshold& level) {
+    state.mutable_unseen_grants()->MergeFrom(level.rewards());
+    if (state.unseen_grants_size() > MostSeparateGrants) MergeGrants(*state.mutable_unseen_grants());
+}
+
 // Whether the experience was enough for a new level.
 bool LevelUp(schema::LevelState& state, const schema::LevelComponent& track) {
     const std::int32_t levelBefore = state.level_index();
@@ -84,8 +89,7 @@ bool LevelUp(schema::LevelState& state, const schema::LevelComponent& track) {
         if (state.xp_in_level() < next.threshold()) break;
         state.set_level_index(state.level_index() + 1);
         state.set_xp_in_level(state.xp_in_level() - next.threshold());
-        state.mutable_unseen_grants()->MergeFrom(next.rewards());
-        if (state.unseen_grants_size() > MostSeparateGrants) MergeGrants(*state.mutable_unseen_grants());
+        AddRewards(state, next);
     }
     return state.level_index() > levelBefore;
 }
@@ -108,6 +112,16 @@ void LevelManager::OnResourceAdded(Player& player, std::int32_t resourceEtid, st
         player.SetResourceValue(KnownETs::ScoreCurrency, player.PlayerLevel(), time,
                                 GrantContextType::LevelSyncing);
     }
+}
+
+void LevelManager::RenewUnseenRewards(Player& player, std::int32_t trackEtid) {
+    const schema::LevelComponent* track = FindTrack(player, trackEtid);
+    if (!track) return;
+    schema::LevelState& state = player.Record().mutable_level_state()->at(trackEtid);
+    state.clear_unseen_grants();
+    const std::int32_t last = std::min(state.level_index(), track->levels_size() - 1);
+    for (std::int32_t level = state.seen_level_index() + 1; level <= last; ++level)
+        AddRewards(state, track->levels(level));
 }
 
 std::int32_t LevelManager::GetLevel(const Player& player, std::int32_t trackEtid) {

@@ -57,6 +57,14 @@ std::int32_t CountMissingCards(const Player& player, const schema::EntityTemplat
     return std::max(std::min(brought - spent, toSpend) - CountCards(player, utility), 0);
 }
 
+// Of a utility that is made of places: everybody begins with some, and each upgrade has added one.
+std::int32_t CountDuePlaces(const Player& player, schema::TowerUtilityType type) {
+    const schema::EntityTemplate* utility = player.GetUtilityByType(type);
+    return utility ? utility->components().tower_utilities().starting_value() +
+                         player.GetUpgradeLevel(utility->entity_template_id()) - 1
+                   : 0;
+}
+
 }
 
 void GrantMissedUnlocks(Player& player) {
@@ -77,6 +85,10 @@ void GrantMissedUnlocks(Player& player) {
     while (player.Record().tower_placement_states_size() <
            std::min<std::int64_t>(placements, player.GetMaxTowerPlacements()))
         player.Record().add_tower_placement_states();
+    while (player.Record().mb_cell_states_size() < CountDuePlaces(player, schema::MergeBoardSlot))
+        player.Record().add_mb_cell_states();
+    while (player.Record().power_up_slot_states_size() < CountDuePlaces(player, schema::PowerUpSlot))
+        player.Record().add_power_up_slot_states();
 
     const auto countBrought = [&](const schema::EntityTemplate& item, const GrantList& by) {
         const GrantList resources = SumResourceGrants(by);

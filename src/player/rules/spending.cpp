@@ -8,6 +8,7 @@
 #include "player/player_surroundings.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
 #include "schema/content/entity_template.pb.h"
@@ -16,8 +17,7 @@
 namespace Zedoza::Game {
 
 void TrackPurchase(Player& player, std::int32_t productEtid) {
-    player.IncrementCounter(Text(Player::COUNTER_PURCHASED_PREFIX, player.GetEntityTemplateName(productEtid)),
-                            1);
+    player.IncrementCounter(SavedCounters::Purchased(player.GetEntityTemplateName(productEtid)), 1);
     if (const schema::EntityTemplate* product = player.GetEntityTemplateById(productEtid))
         player.Record().set_lifetime_spend_cents(player.Record().lifetime_spend_cents() +
                                                  product->components().iap().msrp_pennies());
@@ -32,9 +32,10 @@ void TrackSubscriptionPurchase(Player& player, std::int32_t productEtid) {
 }
 
 std::int32_t GetIAPPurchaseCount(const Player& player) {
+    const std::string beginning = SavedCounters::Purchased("");
     std::int32_t count = 0;
     for (const auto& [name, value] : player.Record().counters())
-        if (name.starts_with(Player::COUNTER_PURCHASED_PREFIX)) count += value;
+        if (name.starts_with(beginning)) count += value;
     return count;
 }
 
@@ -69,7 +70,7 @@ std::string GetRevCode(const Player& player) {
 bool AreAdsDisabled(const Player& player) { return !AreAdsDisabledReason(player).empty(); }
 
 std::string AreAdsDisabledReason(const Player& player) {
-    if (player.GetCounterValue("admin_ads_disabled") > 0) return "admin_disabled";
+    if (player.GetCounterValue(SavedCounters::AdvertsDisabled) > 0) return "admin_disabled";
     if (player.Record().gratis_account()) return "gratis_account";
     if (!player.IsSubscriptionActive()) return "";
     return IsSubscriptionOnTrial(player, GameTime::Now()) ? "subscriber_trial" : "subscriber";

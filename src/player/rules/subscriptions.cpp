@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/spending.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_constants.h"
@@ -18,8 +19,6 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.SubscriptionState");
 
 constexpr std::chrono::days GraceElsewhere{7};
-// When the day of the last gift began, where the player was then.
-constexpr std::string_view GiftDay = "subscriber_reward_day";
 
 namespace {
 
@@ -129,12 +128,14 @@ bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, st
     return subscription.has_expires_on() && ToDateTime(subscription.expires_on()) + grace <= expiredBy;
 }
 
-void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store) {
+void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store,
+                        const std::vector<std::string>& revokedIds) {
     schema::SubscriptionState& state = *player.Record().mutable_subscriptions();
-    const auto hasExpired = [&](const auto& subscription) {
-        return HasExpired(subscription, expiredBy, store);
+    const auto isOver = [&](const schema::Subscription& subscription) {
+        return HasExpired(subscription, expiredBy, store) ||
+               std::ranges::count(revokedIds, subscription.subscription_id()) > 0;
     };
-    if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), hasExpired))
+    if (MoveIf(*state.mutable_active_subscriptions(), *state.mutable_inactive_subscriptions(), isOver))
         OnStatusChanged(player);
 }
 
@@ -159,7 +160,8 @@ std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& pla
     if (player.Record().has_subscriber_rewards()) {
         const DateTime last = ToDateTime(player.Record().subscriber_rewards().last_reward_date());
         days = DayIndex(ToLocalTime(time)) - DayIndex(ToLocalTime(last));
-        if (BeginningOfDay(time) < player.GetTimestamp(GiftDay) + GameTime::ShortestDay) return {};
+        if (BeginningOfDay(time) < player.GetTimestamp(SavedTimes::SubscriberGiftDay) + GameTime::ShortestDay)
+            return {};
     }
     if (days < 1) return {};
     return PendingSubscriberGrant{
@@ -168,7 +170,7 @@ std::optional<PendingSubscriberGrant> CheckForSubscriberGrants(const Player& pla
 
 void RememberSubscriberGrant(Player& player, DateTime time) {
     *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() = ToTimestamp(time);
-    player.SetTimestamp(GiftDay, BeginningOfDay(time));
+    player.SetTimestamp(SavedTimes::SubscriberGiftDay, BeginningOfDay(time));
 }
 
 GrantList GetSubscriberGrants(const Player& player, std::int32_t grantListEtid) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "common/date_time.h"
 #include "player/rules/grant_manager.h"
@@ -25,8 +26,9 @@ void ActivateSubscription(Player& player, std::int32_t planEtid, const std::stri
                           std::optional<std::int32_t> trialDays = {});
 
 // Those that had expired by then become inactive, until the store tells of their renewal. Those of another
-// store do so a week later, since it tells only its own devices.
-void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store);
+// store do so a week later, since it tells only its own devices. Revoked ones do so whatever their date.
+void LapseSubscriptions(Player& player, DateTime expiredBy, std::string_view store,
+                        const std::vector<std::string>& revokedIds = {});
 bool HasExpired(const schema::Subscription& subscription, DateTime expiredBy, std::string_view store);
 
 // Free accounts get what subscribers get.

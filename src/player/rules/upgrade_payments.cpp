@@ -1,20 +1,18 @@
 #include "player/rules/upgrade_payments.h"
 
-#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/player.h"
 #include "player/progression.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game::UpgradePayments {
 
 namespace {
-
-std::string Counter(std::int32_t itemEtid) { return Text("upgrade_payments_", itemEtid); }
 
 // Null for one that has left the game.
 const schema::EntityTemplate* FindItem(const Player& player, std::int32_t itemEtid) {
@@ -38,13 +36,13 @@ std::int32_t Estimate(const Player& player, std::int32_t itemEtid) {
 }
 
 void Add(Player& player, std::int32_t itemEtid, std::int32_t amount) {
-    player.IncrementCounter(Counter(itemEtid), amount);
+    player.IncrementCounter(SavedCounters::UpgradePayments(itemEtid), amount);
 }
 
 void PayBackLostItems(Player& player) {
     std::int64_t due = 0;
     for (const std::int32_t etid : SortedKeys(player.Record().upgrade_levels())) {
-        const std::string counter = Counter(etid);
+        const std::string counter = SavedCounters::UpgradePayments(etid);
         if (!player.Record().counters().contains(counter)) player.SetCounter(counter, Estimate(player, etid));
         if (FindItem(player, etid)) continue;
         // Its level stays, in case the item comes back.

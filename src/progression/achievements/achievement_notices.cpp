@@ -3,6 +3,7 @@
 #include "commands/session/flag_commands.h"
 #include "content/templates/components.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "progression/achievements/achievements_manager.h"
 #include "runtime/game_state.h"
@@ -17,27 +18,28 @@ static const QmlType<AchievementsTutorialDialog> tutorialRegistered;
 static const QmlType<AchievementsNewFeatureDialog> newFeatureRegistered;
 static const QmlType<AchievementsNotificationDialog> notificationRegistered;
 
-constexpr auto TutorialFlag = "has_seen_achievements_tutorial";
-constexpr auto NewFeatureFlag = "has_seen_achievements_new_feature";
-
-bool AchievementsTutorialDialog::ShouldDisplay() { return GameState::Player->GetFlag(TutorialFlag) == 0; }
+bool AchievementsTutorialDialog::ShouldDisplay() {
+    return GameState::Player->GetFlag(SavedFlags::AchievementsTutorialSeen) == 0;
+}
 
 QCoro::Task<> AchievementsTutorialDialog::Display() {
     return ShowDialog<AchievementsTutorialDialog>("UI/Dialogs/Achievements/AchievementsTutorialDialog");
 }
 
 void AchievementsTutorialDialog::Show() {
-    SetFlagCommand::Send(TutorialFlag, 1);
-    SetFlagCommand::Send(NewFeatureFlag, 1);
+    SetFlagCommand::Send(SavedFlags::AchievementsTutorialSeen, 1);
+    SetFlagCommand::Send(SavedFlags::AchievementsNewFeatureSeen, 1);
 }
 
-bool AchievementsNewFeatureDialog::ShouldDisplay() { return GameState::Player->GetFlag(NewFeatureFlag) == 0; }
+bool AchievementsNewFeatureDialog::ShouldDisplay() {
+    return GameState::Player->GetFlag(SavedFlags::AchievementsNewFeatureSeen) == 0;
+}
 
 QCoro::Task<> AchievementsNewFeatureDialog::Display() {
     return ShowDialog<AchievementsNewFeatureDialog>("UI/Dialogs/Achievements/AchievementsNewFeatureDialog");
 }
 
-void AchievementsNewFeatureDialog::Show() { SetFlagCommand::Send(NewFeatureFlag, 1); }
+void AchievementsNewFeatureDialog::Show() { SetFlagCommand::Send(SavedFlags::AchievementsNewFeatureSeen, 1); }
 
 bool AchievementsNotificationDialog::ShouldDisplay() {
     return !ServiceLocator::Achievements->GetAchievementNotifications().empty();

@@ -15,6 +15,7 @@
 #include "player/features/achievement_tiers.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
@@ -109,8 +110,7 @@ QCoro::Task<> AchievementsManager::DoUpdate() {
     if (!wasReady || *isNewDay_) co_await CheckAchievements();
     if (std::exchange(*isNewDay_, false)) {
         co_await TryScore(schema::OpenAppNewDay, std::nullopt, 1);
-        co_await PlayerCommand::Enqueue(
-            SetFlagCommand::Create(std::string(LogDAUCommand::UncountedVisitFlag), 0));
+        co_await PlayerCommand::Enqueue(SetFlagCommand::Create(std::string(SavedFlags::UncountedVisit), 0));
     }
     for (const AchievementGroup& group : achievementGroups_)
         if (group.IsRefreshDue()) co_await group.RefreshGroup();

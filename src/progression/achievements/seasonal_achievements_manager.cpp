@@ -6,13 +6,13 @@
 #include "commands/progression/season_commands.h"
 #include "commands/rules/feature.h"
 #include "commands/session/flag_commands.h"
-#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/features/achievement_tiers.h"
 #include "player/features/seasons.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/time_utils.h"
 #include "runtime/game_state.h"
@@ -165,7 +165,8 @@ const SeasonalAchievement* SeasonalAchievementsManager::ShouldShowExtendDialog()
         GameTime::Now() <= season->EndTimeUtc() + std::chrono::days(terms.last_chance_allowance_days());
     const bool isOfUse = !GetState(*season).seasonal_did_extend() &&
                          Seasons::HasProgress(GetState(*season)) && !IsComplete(*season);
-    return isOffered && isOfUse && GameState::Player->GetFlag(GetLastChancePopupFlag(season->etid)) < 1
+    return isOffered && isOfUse &&
+                   GameState::Player->GetFlag(SavedFlags::SeasonLastChanceSeen(season->etid)) < 1
                ? season
                : nullptr;
 }
@@ -190,20 +191,10 @@ QCoro::Task<const SeasonalAchievement*> SeasonalAchievementsManager::ShouldRewar
             standing->rank <= tier.endThreshold)
             co_return season;
 
-    if (player->GetFlag(GetEndedPopupFlag(season->etid)) > 0) co_return nullptr;
-    SetFlagCommand::Send(GetEndedPopupFlag(season->etid), 1);
+    if (player->GetFlag(SavedFlags::SeasonEndSeen(season->etid)) > 0) co_return nullptr;
+    SetFlagCommand::Send(SavedFlags::SeasonEndSeen(season->etid), 1);
     co_return season;
 }
-
-std::string SeasonalAchievementsManager::GetIntroPopupFlag(const SeasonalAchievement& season) {
-    return Text(season.etid, "_intro");
-}
-
-std::string SeasonalAchievementsManager::GetLastChancePopupFlag(std::int32_t etid) {
-    return Text(etid, "_extend");
-}
-
-std::string SeasonalAchievementsManager::GetEndedPopupFlag(std::int32_t etid) { return Text(etid, "_ended"); }
 
 void SeasonalAchievementsManager::ScheduleLocalNotifs(const ScheduleReminder& schedule) const {
     if (!IsGateOpen()) return;

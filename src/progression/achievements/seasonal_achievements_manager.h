@@ -57,10 +57,6 @@ public:
     // While a prize waits; without a prize, once.
     QCoro::Task<const SeasonalAchievement*> ShouldRewardLeaderboardEvent();
 
-    static std::string GetIntroPopupFlag(const SeasonalAchievement& season);
-    static std::string GetLastChancePopupFlag(std::int32_t etid);
-    static std::string GetEndedPopupFlag(std::int32_t etid);
-
     void ScheduleLocalNotifs(const ScheduleReminder& schedule) const;
 
 private:

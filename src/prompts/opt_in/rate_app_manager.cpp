@@ -7,6 +7,7 @@
 #include "platform/review/store_review.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "prompts/opt_in/rate_app_soft_prompt_dialog.h"
 #include "runtime/configuration/environment.h"
 #include "runtime/game_state.h"
@@ -16,14 +17,15 @@ namespace Zedoza::Game {
 
 QCoro::Task<RateAppResult> IRateAppManager::PromptForRating() {
     const std::int32_t version = Environment::RateAppVersion();
-    if (GameState::Player->GetFlag(Player::Flag_RateApp, -1) > version) co_return RateAppResult::DidNotPrompt;
+    if (GameState::Player->GetFlag(SavedFlags::RateAppVersion, -1) > version)
+        co_return RateAppResult::DidNotPrompt;
 
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(
         RecordForcedInterstitialViewedCommand::Create("RateApp", KnownETs::FeatureRateApp)));
     if (!co_await RateAppSoftPromptDialog::Display()) co_return RateAppResult::SoftSkip;
 
     co_await PlayerCommand::Enqueue(
-        SetFlagCommand::Create(std::string(Player::Flag_RateApp), Saturate(std::int64_t{version} + 1)));
+        SetFlagCommand::Create(std::string(SavedFlags::RateAppVersion), Saturate(std::int64_t{version} + 1)));
     NativePromptForRating();
     co_return RateAppResult::SoftAccept;
 }

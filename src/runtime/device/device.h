@@ -23,6 +23,9 @@ struct Device {
     std::int32_t processorCount = 0;
     std::int32_t processorFrequency = 0;  // MHz
 
+    // As requests to the backend name it.
+    std::string ReportedPlatform() const { return platform == "iOS" ? "IPhonePlayer" : platform; }
+
     static Device& Current();  // a test may play another device
 };
 

@@ -79,10 +79,14 @@ bool IsFirstSession(std::int64_t playerId) {
 
 std::string Body(const std::deque<TraceEntry>& entries) {
     const Device& device = Device::Current();
-    Json body{{"PlayerId", player->id},       {"AppId", player->appId},
-              {"ColorCode", player->colorId}, {"AppVersion", player->appVersion},
-              {"DeviceModel", device.model},  {"DeviceIDFA", device.id},
-              {"Platform", device.platform},  {"TraceEntries", Json::array()}};
+    Json body{{"PlayerId", player->id},
+              {"AppId", player->appId},
+              {"ColorCode", player->colorId},
+              {"AppVersion", player->appVersion},
+              {"DeviceModel", device.model},
+              {"DeviceIDFA", device.id},
+              {"Platform", device.ReportedPlatform()},
+              {"TraceEntries", Json::array()}};
     for (const TraceEntry& entry : entries)
         body["TraceEntries"].push_back({{"Message", entry.message},
                                         {"TimeSinceAppStart", entry.recordTime},

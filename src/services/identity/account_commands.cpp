@@ -27,7 +27,8 @@ ServiceCommand Command(const char* action, Json body) {
 
 ServiceCommand LowerCaseCommand(const char* action, const Json& members) {
     const Device& device = Device::Current();
-    Json body = {{"deviceId", device.id}, {"platform", device.platform}, {"deviceModel", device.model}};
+    Json body = {
+        {"deviceId", device.id}, {"platform", device.ReportedPlatform()}, {"deviceModel", device.model}};
     body.update(members);
     return Command(action, std::move(body));
 }
@@ -35,7 +36,7 @@ ServiceCommand LowerCaseCommand(const char* action, const Json& members) {
 ServiceCommand UpperCaseCommand(const char* action, const ServiceSession& session, const Json& members) {
     const Device& device = Device::Current();
     Json body = {{"DeviceId", device.id},
-                 {"Platform", device.platform},
+                 {"Platform", device.ReportedPlatform()},
                  {"DeviceModel", device.model},
                  {"AppVersion", session.appVersion}};
     body.update(members);

@@ -62,7 +62,7 @@ RewardedCommandResult ReadDevAction(const Json& reply) { return WithUser(StatusO
 
 RewardedCommand InitRewardedCommand(const std::string& appVersion, const std::string& country,
                                     const std::string& language, const std::string& deviceModel) {
-    const Json context = {{"Platform", Device::Current().platform},
+    const Json context = {{"Platform", Device::Current().ReportedPlatform()},
                           {"ApplicationVersion", appVersion},
                           {"Language", language},
                           {"Country", country},

@@ -5,6 +5,7 @@
 #include "commands/session/flag_commands.h"
 #include "platform/push/push_messaging.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/device/device.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/harmless.h"
@@ -23,7 +24,6 @@ namespace {
 
 const Logger log("Zedoza.Services.Social.PushNotificationManager");
 
-constexpr char OfflineRegistrationFlag[] = "offline_pn_reg";
 constexpr char MarketingTopic[] = "marketing";
 constexpr std::chrono::seconds TokenPatience{10};     // the start waits for it
 constexpr std::chrono::milliseconds TokenGrace{250};  // from the player's yes to the token
@@ -64,7 +64,7 @@ QCoro::Task<> PushNotificationManager::Init() {
 }
 
 bool PushNotificationManager::HasGrantedPerms() const {
-    return isEnabled_ ? !Tokens().empty() : GameState::Player->GetFlag(OfflineRegistrationFlag) > 0;
+    return isEnabled_ ? !Tokens().empty() : GameState::Player->GetFlag(SavedFlags::PushRegisteredOffline) > 0;
 }
 
 const std::vector<PushNotificationToken>& PushNotificationManager::Tokens() const {
@@ -126,13 +126,13 @@ QCoro::Task<bool> PushNotificationManager::RegisterTokenIfNeeded(std::string tok
 
 QCoro::Task<bool> PushNotificationManager::RegisterToken(std::string token) {
     if (!isEnabled_) {
-        SetFlagCommand::Send(OfflineRegistrationFlag, 1);
+        SetFlagCommand::Send(SavedFlags::PushRegisteredOffline, 1);
         co_return false;
     }
     log.Error("Registration successful");
     // Before the service answers, so that nobody registers it again meanwhile.
     const Device& device = Device::Current();
-    profiles_.Me()->pushNotificationTokens.push_back({device.id, token, device.platform});
+    profiles_.Me()->pushNotificationTokens.push_back({device.id, token, device.ReportedPlatform()});
     WrapErrors(SubscribeToTopic(std::to_string(profiles_.Me()->playerId)));
     WrapErrors(SubscribeToTopic(MarketingTopic));
     co_return (co_await transport_.PostCommand(RegisterNotificationTokenCommand(token))).successful;

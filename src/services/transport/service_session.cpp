@@ -9,7 +9,7 @@ namespace Zedoza::Services {
 Json ServiceSession::BaseArgs() const {
     const Device& device = Device::Current();
     return {{"DeviceId", device.id},
-            {"Platform", device.platform},
+            {"Platform", device.ReportedPlatform()},
             {"AppId", appId},
             {"GameSessionToken", gameSessionToken},
             {"UserSessionToken", userSessionToken},

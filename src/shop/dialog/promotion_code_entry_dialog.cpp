@@ -36,14 +36,10 @@ static QCoro::Task<> AnnounceGratis() {
     co_await AlertDialog::Display(Loc::alize("gratis_header"), Loc::alize("gratis_body"), {}, true);
 }
 
-void PromotionCodeEntryDialog::CelebrateFirstGrant(const PromotionOffer& offer) {
-    const GrantList& grants = offer.resourceGrants;
-    if (!grants.empty()) Checkout::CelebrateGrants(GrantList(grants.begin(), grants.begin() + 1));
-}
-
 static void Celebrate(const PromotionOffer& offer) {
     if (offer.isGratisAccount) TaskExtensions::WrapErrors(AnnounceGratis());
-    PromotionCodeEntryDialog::CelebrateFirstGrant(offer);
+    const GrantList& grants = offer.resourceGrants;
+    if (!grants.empty()) Checkout::CelebrateGrants(GrantList(grants.begin(), grants.begin() + 1));
 }
 
 ScreenTask PromotionCodeEntryDialog::SubmitPromoCode(std::string code) {

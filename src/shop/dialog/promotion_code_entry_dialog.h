@@ -17,7 +17,6 @@ class PromotionCodeEntryDialog : public AnsweringDialog<std::optional<PromotionO
 
 public:
     static QCoro::Task<std::optional<PromotionOffer>> Display();
-    static void CelebrateFirstGrant(const PromotionOffer& offer);
 
     Q_INVOKABLE void OnSubmitClicked(const QString& code) { SubmitPromoCode(code.toStdString()); }
     void OnEscapePressed() override;

@@ -8,7 +8,6 @@
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
 #include "presentation/qml/qml_type.h"
-#include "presentation/sound_manager.h"
 #include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -47,6 +46,8 @@ void ShopDialog::BuildAllViews() {
     QString defaultTab;
     int turn = 1;
     for (const ShopView::Shelf& shelf : ShopManager::GetMainView().ShelvesSorted()) {
+        if (shelf.shelfName == ShopManager::ShopTabSubscription && !SubscriptionSignupFlow::IsOffered())
+            continue;
         if (!shelf.shelf->has_tab_prefab()) {
             log.Error("No tab prefab for shelf ", shelf.shelfName, " found");
             continue;
@@ -117,11 +118,8 @@ void ShopDialog::OnPromoCodeTapped() {
 }
 
 QCoro::Task<> ShopDialog::PromptForPromoCode() {
-    const std::optional<PromotionOffer> offer = co_await PromotionCodeEntryDialog::Display();
-    if (!offer) co_return;
-    Trace::Log("Promo Code Success " + offer->promoCode);
-    if (offer->isGratisAccount) ServiceLocator::Sound->PlayClip("LevelComplete");
-    else PromotionCodeEntryDialog::CelebrateFirstGrant(*offer);
+    if (const std::optional<PromotionOffer> offer = co_await PromotionCodeEntryDialog::Display())
+        Trace::Log("Promo Code Success " + offer->promoCode);
 }
 
 void ShopHUDButton::Render() {

@@ -20,7 +20,7 @@ void ShopMenu::componentComplete() {
 // The items keep themselves fresh, so it builds anew only when one of them comes or goes.
 void ShopMenu::RefreshShop() {
     std::vector<ShopView::Shelf> shelves = ShopManager::GetMainView().ShelvesSorted();
-    if (GameState::Player->IsSubscriptionActive())
+    if (GameState::Player->IsSubscriptionActive() || !SubscriptionSignupFlow::IsOffered())
         std::erase_if(shelves,
                       [](const auto& shelf) { return shelf.shelfName == ShopManager::ShopTabSubscription; });
     if (shelves == shelves_) return;

@@ -1,12 +1,12 @@
 #include "shop/offers/offer_dialogs.h"
 
 #include "analytics/adjust_manager.h"
-#include "common/texts/text.h"
 #include "content/templates/components.h"
 #include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
@@ -33,8 +33,7 @@ static const QmlType<PiggyBankPurchaseDialog> piggyBankRegistered;
 constexpr int ItemSlots = 8;
 
 static std::int32_t CountPurchases(std::int32_t productEtid) {
-    return GameState::Player->GetCounterValue(
-        Text(Player::COUNTER_PURCHASED_PREFIX, EntityTemplate::Name(productEtid)));
+    return GameState::Player->GetCounterValue(SavedCounters::Purchased(EntityTemplate::Name(productEtid)));
 }
 
 void OfferDialog::Offer(std::int32_t productEtid, std::string location, Checkout::CancelAlert cancelAlert) {

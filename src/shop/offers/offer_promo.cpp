@@ -14,9 +14,11 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/store/iap_manager.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
@@ -38,6 +40,8 @@ std::int32_t OfferOf(const schema::ShopItem& item) {
         std::ranges::find(visible, schema::IsLtoOffered, &schema::Requirement::requirement_type);
     return offered == visible.end() ? 0 : offered->check_subject_id();
 }
+
+bool IsSold(std::int32_t productEtid) { return ServiceLocator::IapManager->IsSold(productEtid); }
 
 bool HoldsBackOthers(const schema::LTOState& state, DateTime now) {
     return state.current_is_completed() ? ToDateTime(state.last_completed_on()) + LtoOfferCooldown >= now
@@ -64,7 +68,9 @@ QCoro::Task<> Offers::ActivateLTOIfRequired() {
 
     const schema::EntityTemplate* choice = nullptr;
     for (const schema::EntityTemplate* offer : player.GetEntityTemplatesByTag(schema::LTO))
-        if (CanOffer(*offer, player, now) && (!choice || Replaces(*offer, *choice))) choice = offer;
+        if (CanOffer(*offer, player, now) && IsSold(offer->components().lto().iap_entity_template_id()) &&
+            (!choice || Replaces(*offer, *choice)))
+            choice = offer;
     if (choice) co_await PlayerCommand::Enqueue(StartLTOCommand::Create(choice->entity_template_id()));
 }
 
@@ -78,7 +84,7 @@ const schema::ShopItem* Offers::GetOfferToSurface() {
     const schema::ShopItem* choice = nullptr;
     for (const schema::ShopItem& item : CatalogItems())
         if (RequirementManager::CheckVisibility(GetRequirements(item), *GameState::Player, GameTime::Now()) &&
-            (!choice || rank(item) < rank(*choice)))
+            IsSold(item.iap_entity_template_id()) && (!choice || rank(item) < rank(*choice)))
             choice = &item;
     return choice;
 }
@@ -123,7 +129,10 @@ void OfferPromo::OnClick() {
     if (const schema::ShopItem* item = Offers::GetOfferToSurface()) TriggerShopItemAction(*item);
 }
 
-bool PiggyBankHUDButton::CanShow() const { return PiggyBank::GetComponent(*GameState::Player); }
+bool PiggyBankHUDButton::CanShow() const {
+    const schema::PiggyBankComponent* bank = PiggyBank::GetComponent(*GameState::Player);
+    return bank && IsSold(bank->iap_etid());
+}
 
 void PiggyBankHUDButton::Render() {
     amount_ = PiggyBank::GetState(*GameState::Player).value_or(schema::PiggyBankState()).amount();

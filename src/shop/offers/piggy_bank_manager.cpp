@@ -8,10 +8,12 @@
 #include "player/player.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
+#include "runtime/service_locator.h"
 #include "schema/content/offer.pb.h"
 #include "schema/player/model_event.pb.h"
 #include "schema/player/player.pb.h"
 #include "shop/store/checkout.h"
+#include "shop/store/iap_manager.h"
 
 namespace Zedoza::Game {
 
@@ -33,7 +35,8 @@ bool PiggyBankManager::IsFull() const {
 
 bool PiggyBankManager::CanPurchase() const {
     const schema::PiggyBankComponent* bank = PiggyBank::GetComponent(*GameState::Player);
-    return bank && PiggyBank::GetState(*GameState::Player)->amount() >= bank->purchase_amount();
+    return bank && PiggyBank::GetState(*GameState::Player)->amount() >= bank->purchase_amount() &&
+           ServiceLocator::IapManager->IsSold(bank->iap_etid());
 }
 
 QCoro::Task<> PiggyBankManager::Fill(std::int32_t amount) {

@@ -5,6 +5,7 @@
 #include "commands/session/flag_commands.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
@@ -25,14 +26,26 @@ static const QmlType<ProgressiveHUDButton> buttonRegistered;
 
 namespace {
 
-constexpr int TiersLaidOut = 4;
+constexpr std::size_t TiersLaidOut = 4;
 constexpr auto ClaimAnimationTime = 1750ms;  // the layout's motion fits into it
 constexpr auto TimeBetweenPrompts = 12h;
 
-bool IsOnOffer() {
-    return ProgressiveIapManager::IsActive(*GameState::Player) &&
-           !ProgressiveIapManager::IsComplete(*GameState::Player);
+bool IsSold(const schema::ProgressiveIapItem& tier) {
+    return !tier.iap_etid() || ServiceLocator::IapManager->IsSold(tier.iap_etid());
 }
+
+// As many as the layout shows. The trail ends before a tier that the store doesn't sell.
+std::vector<const schema::ProgressiveIapItem*> GetNextTiers() {
+    std::vector<const schema::ProgressiveIapItem*> tiers;
+    if (!ProgressiveIapManager::IsActive(*GameState::Player)) return tiers;
+    const auto& items = ProgressiveIapManager::GetItems(*GameState::Player);
+    int index = ProgressiveIapManager::GetState(*GameState::Player).index();
+    for (; index < items.size() && tiers.size() < TiersLaidOut && IsSold(items[index]); ++index)
+        tiers.push_back(&items[index]);
+    return tiers;
+}
+
+bool IsOnOffer() { return !GetNextTiers().empty(); }
 
 ProgressiveIAPRewardItem SetupReward(const schema::Grant& grant) {
     ProgressiveIAPRewardItem reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
@@ -76,13 +89,14 @@ QCoro::Task<bool> ClaimNextTier() {
 }
 
 bool ProgressiveIAPDialog::ShouldAutoShow() {
-    const auto lastPrompt = GameState::Player->TryGetTimerDateTime(AutoPromptTimerKey);
+    const auto lastPrompt = GameState::Player->TryGetTimerDateTime(SavedTimes::ProgressiveOfferPrompt);
     return IsOnOffer() && (!lastPrompt || GameTime::Now() - *lastPrompt >= TimeBetweenPrompts);
 }
 
 QCoro::Task<bool> ProgressiveIAPDialog::Display(bool isAutomatic) {
     if (isAutomatic)
-        TaskExtensions::WrapErrors(PlayerCommand::Enqueue(SetTimerCommand::Create(AutoPromptTimerKey)));
+        TaskExtensions::WrapErrors(
+            PlayerCommand::Enqueue(SetTimerCommand::Create(std::string(SavedTimes::ProgressiveOfferPrompt))));
     return ShowDialog<ProgressiveIAPDialog>("UI/Dialogs/ProgressiveIAPDialog");
 }
 
@@ -97,11 +111,8 @@ void ProgressiveIAPDialog::Setup() {
     if (IsBusy()) return;  // neither the next tier nor the window's end interrupts a claim
     if (!IsOnOffer() || GameTime::Now() > DateTime::FromUnixSeconds(endsAt_)) return Close();
 
-    const auto& items = ProgressiveIapManager::GetItems(*GameState::Player);
-    const int next = ProgressiveIapManager::GetState(*GameState::Player).index();
     std::vector<ProgressiveIAPListItem> rows;
-    for (int index = next; index < std::min(items.size(), next + TiersLaidOut); ++index)
-        rows.push_back(SetupItem(items[index]));
+    for (const schema::ProgressiveIapItem* tier : GetNextTiers()) rows.push_back(SetupItem(*tier));
     tiers_.Refresh(std::move(rows));
 }
 

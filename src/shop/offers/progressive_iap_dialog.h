@@ -44,8 +44,6 @@ class ProgressiveIAPDialog : public AnsweringDialog<bool> {
     SHOWN(bool, isDeveloperBuild);
 
 public:
-    static constexpr const char* AutoPromptTimerKey = "progressive_iap_prompt";
-
     static bool ShouldAutoShow();
     static QCoro::Task<bool> Display(bool isAutomatic);
 

@@ -31,9 +31,9 @@ QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscripti
         ActivateSubscriptionCommand::Create(etid, subscriptionId, expiresOn, store, trialDays)));
 }
 
-QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store) {
-    if (LapseSubscriptionsCommand::CanLapse(*GameState::Player, expiredBy, store))
-        co_await PlayerCommand::Enqueue(LapseSubscriptionsCommand::Create(expiredBy, store));
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store, std::vector<std::string> revokedIds) {
+    if (!revokedIds.empty() || LapseSubscriptionsCommand::CanLapse(*GameState::Player, expiredBy, store))
+        co_await PlayerCommand::Enqueue(LapseSubscriptionsCommand::Create(expiredBy, store, revokedIds));
 }
 
 bool IsSaved() {

@@ -3,6 +3,7 @@
 #include <QCoroTask>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "common/date_time.h"
 #include "shop/store/purchase_orders.h"
@@ -16,7 +17,8 @@ QCoro::Task<std::optional<GrantList>> GrantPurchase(PurchaseOrder order, std::st
 
 QCoro::Task<bool> ActivateSubscription(std::int32_t etid, std::string subscriptionId, DateTime expiresOn,
                                        std::string store = {}, std::optional<std::int32_t> trialDays = {});
-QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store = {});
+QCoro::Task<> LapseSubscriptions(DateTime expiredBy, std::string store = {},
+                                 std::vector<std::string> revokedIds = {});
 
 // Whether what was granted so far will be there at the next start.
 bool IsSaved();

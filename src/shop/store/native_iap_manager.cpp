@@ -330,8 +330,12 @@ void NativeIAPManager::ProcessPurchase(StorePurchase purchase) {
 
 QCoro::Task<> NativeIAPManager::OnReturned() {
     const auto self = shared_from_this();
-    if (HasCompletedLoading()) co_await CatchUp();
-    else if (!co_await LoadAgain()) co_await LapseSubscriptions(GraceOffline);
+    if (HasCompletedLoading()) {
+        co_await NextFrame();  // an advert may greet the player first, and goods wait for its end
+        co_await CatchUp();
+    } else if (!co_await LoadAgain()) {
+        co_await LapseSubscriptions(GraceOffline);
+    }
 }
 
 QCoro::Task<StoreAnswer> NativeIAPManager::FetchPurchases(std::chrono::seconds patience) {
@@ -344,24 +348,37 @@ QCoro::Task<StoreAnswer> NativeIAPManager::FetchPurchases(std::chrono::seconds p
     }
 }
 
-// A payment or a renewal may have gone through while the game was away.
+std::vector<std::string> NativeIAPManager::GetSubscriptionsOfThisStore() const {
+    std::vector<std::string> ids;
+    for (const schema::Subscription& known :
+         GameState::Player->Record().subscriptions().active_subscriptions())
+        if (known.store() == platform_.storeName) ids.push_back(known.subscription_id());
+    return ids;
+}
+
+// A payment, a renewal or a refund may have gone through while the game was away.
 QCoro::Task<> NativeIAPManager::CatchUp() {
     const auto self = shared_from_this();
+    // What is paid while the store answers isn't among them, so it stays.
+    std::vector<std::string> unnamed = GetSubscriptionsOfThisStore();
     // The game's clock may be ahead of the store's, by which these run.
     std::optional<DateTime> nextEnd;
     const Subscription running = processed_.Subscribe([&](const StorePurchase& purchase) {
+        std::erase(unnamed, purchase.subscriptionId);
         if (purchase.isRunning) nextEnd = std::min(nextEnd.value_or(purchase.expiresOn), purchase.expiresOn);
     });
-    const StoreAnswer answer = co_await FetchPurchases(LoadPatience);
-    co_await LapseSubscriptions(answer == StoreAnswer::Complete ? TimeSpan() : GraceOffline, nextEnd);
+    if (co_await FetchPurchases(LoadPatience) == StoreAnswer::Complete)
+        co_await LapseSubscriptions({}, nextEnd, unnamed);
+    else co_await LapseSubscriptions(GraceOffline, nextEnd);
 }
 
 // By now the store has told which are renewed; else a date alone ends them only after a grace.
-QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd) {
+QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd,
+                                                   std::vector<std::string> revokedIds) {
     while (!GameState::LoadComplete || !deliveries_.empty()) co_await NextFrame();
     DateTime expiredBy = GameTime::Now() - grace;
     if (nextEnd) expiredBy = std::min(expiredBy, *nextEnd - std::chrono::seconds(1));
-    co_await Fulfilment::LapseSubscriptions(expiredBy, platform_.storeName);
+    co_await Fulfilment::LapseSubscriptions(expiredBy, platform_.storeName, revokedIds);
 }
 
 // Paid in an earlier run or on another device, approved late, renewed or restored.

@@ -55,7 +55,9 @@ private:
     QCoro::Task<> OnReturned();
     QCoro::Task<> CatchUp();
     QCoro::Task<StoreAnswer> FetchPurchases(std::chrono::seconds patience);
-    QCoro::Task<> LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd = {});
+    std::vector<std::string> GetSubscriptionsOfThisStore() const;
+    QCoro::Task<> LapseSubscriptions(TimeSpan grace, std::optional<DateTime> nextEnd = {},
+                                     std::vector<std::string> revokedIds = {});
     QCoro::Task<> DeliverUnasked(StorePurchase purchase);
     QCoro::Task<std::optional<GrantList>> DeliverConsumable(PurchaseOrder order, StorePurchase purchase);
     QCoro::Task<bool> DeliverSubscription(PurchaseOrder order, StorePurchase purchase);

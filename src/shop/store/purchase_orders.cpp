@@ -1,10 +1,10 @@
 #include "shop/store/purchase_orders.h"
 
-#include <QByteArray>
 #include <nlohmann/json.hpp>
 
 #include "common/files/game_file.h"
 #include "common/files/json.h"
+#include "common/texts/string_extensions.h"
 #include "runtime/application.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
@@ -20,14 +20,13 @@ static std::filesystem::path File() { return Application::DataFolder() / "purcha
 static std::string Pack(const GrantList& grants) {
     schema::GrantListComponent list;
     *list.mutable_grants() = grants;
-    return QByteArray::fromStdString(list.SerializeAsString()).toBase64().toStdString();
+    return StringExtensions::Base64Encode(list.SerializeAsString());
 }
 
 static GrantList Unpack(const std::string& text) {
     schema::GrantListComponent list;
-    const bool isRead =
-        list.ParseFromString(QByteArray::fromBase64(QByteArray::fromStdString(text)).toStdString());
-    return isRead ? list.grants() : GrantList();
+    const std::optional<std::string> bytes = StringExtensions::Base64Decode(text);
+    return bytes && list.ParseFromString(*bytes) ? list.grants() : GrantList();
 }
 
 void PurchaseOrders::Load() {

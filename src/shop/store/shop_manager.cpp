@@ -14,9 +14,11 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
+#include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/store/fulfilment.h"
+#include "shop/store/iap_manager.h"
 
 namespace Zedoza::Game {
 
@@ -36,6 +38,11 @@ bool IsOfUse(const schema::ShopItem& item) {
     return item.contents().empty() || std::ranges::any_of(item.contents(), [](const schema::Grant& grant) {
                return Game::IsOfUse(grant, *GameState::Player);
            });
+}
+
+bool IsSold(const schema::ShopItem& item) {
+    const std::int32_t product = item.iap_entity_template_id();
+    return !product || !ServiceLocator::IapManager || ServiceLocator::IapManager->IsSold(product);
 }
 
 // "e_coins, 100", and whatever follows a further comma.
@@ -84,8 +91,9 @@ std::vector<ShopView::Shelf> ShopView::ShelvesSorted() const {
 ShopView ShopManager::GetView(std::int32_t shopEtid) {
     ShopView view;
     for (auto& [name, shelf, items] : FetchAll(*GameState::Player, shopEtid, GameTime::Now())) {
-        std::erase_if(items,
-                      [](const schema::ShopItem* item) { return !IsVisible(*item) || !IsOfUse(*item); });
+        std::erase_if(items, [](const schema::ShopItem* item) {
+            return !IsVisible(*item) || !IsOfUse(*item) || !IsSold(*item);
+        });
         if (!items.empty() && IsVisible(*shelf)) view.allVisibleShelves.push_back({name, shelf, items});
     }
     return view;

@@ -49,7 +49,7 @@ public:
     static constexpr std::string_view ShopTabIap = "iap";
     static constexpr std::string_view ShopTabSubscription = "subscription";
 
-    // Shelves and items that are visible, whether or not they are unlocked.
+    // Shelves and items that are visible and on sale, whether or not they are unlocked.
     static ShopView GetView(std::int32_t shopEtid);
     static ShopView GetMainView();
 

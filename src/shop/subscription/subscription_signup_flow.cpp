@@ -1,8 +1,7 @@
 #include "shop/subscription/subscription_signup_flow.h"
 
-#include <QScopedValueRollback>
+#include <algorithm>
 #include <map>
-#include <span>
 
 #include "analytics/adjust_manager.h"
 #include "commands/economy/offer_commands.h"
@@ -12,6 +11,7 @@
 #include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -51,18 +51,24 @@ std::int32_t Variant() {
     return GameState::Player->GetExperimentVariant(ExperimentNames::InitialSubscriptionOffer, 0);
 }
 
-bool isUnasked = false;
+using PlansByName = std::map<std::string, std::int32_t, std::less<>>;
+
+PlansByName GetPlansOnSale() {
+    const IIAPManager& store = *ServiceLocator::IapManager;
+    PlansByName plans;
+    for (const schema::EntityTemplate* plan :
+         store.GetPurchaseableSubscriptions(GameConstants::MainSubscriptionGroupId))
+        if (const std::int32_t etid = plan->entity_template_id(); store.IsSold(etid))
+            plans[EntityTemplate::Name(etid)] = etid;
+    return plans;
+}
 
 struct Choice {
     std::vector<std::int32_t> planEtids;
     bool isFallbackOfThree = false;
 };
 
-Choice ChoosePlans(std::span<const schema::EntityTemplate* const> purchasable) {
-    std::map<std::string, std::int32_t, std::less<>> byName;
-    for (const schema::EntityTemplate* plan : purchasable)
-        byName[EntityTemplate::Name(plan->entity_template_id())] = plan->entity_template_id();
-
+Choice ChoosePlans(const PlansByName& onSale) {
     const std::int32_t variant = Variant();
     log.Info("Starting subscription signup flow with variant ", variant);
     const auto wanted = PlansByVariant.find(variant);
@@ -75,23 +81,24 @@ Choice ChoosePlans(std::span<const schema::EntityTemplate* const> purchasable) {
     Choice choice;
     for (const char* number : wanted->second) {
         const std::string name = Text(PlanPrefix, number);
-        if (byName.contains(name)) {
-            choice.planEtids.push_back(byName[name]);
+        if (const auto plan = onSale.find(name); plan != onSale.end()) {
+            choice.planEtids.push_back(plan->second);
             continue;
         }
         const bool isOfThree = wanted->second.size() > 1;
         log.Error("Failed to get entity template for experiment variant ", variant, ":", name,
                   " falling back to default", isOfThree ? " treatment" : "");
-        const auto fallback = byName.find(DefaultPlan);
-        return fallback == byName.end() ? Choice() : Choice{{fallback->second}, isOfThree};
+        const auto fallback = onSale.find(DefaultPlan);
+        return fallback == onSale.end() ? Choice() : Choice{{fallback->second}, isOfThree};
     }
     return choice;
 }
 
 // Answers whether it was bought.
-QCoro::Task<bool> DoSecondOffer() {
+QCoro::Task<bool> DoSecondOffer(bool isUnasked) {
     const Player& player = *GameState::Player;
-    co_await PlayerCommand::Enqueue(SetFlagCommand::CreateIncrement(player, "subscription_offer_decline", 1));
+    co_await PlayerCommand::Enqueue(
+        SetFlagCommand::CreateIncrement(player, std::string(SavedFlags::SubscriptionsDeclined), 1));
     if (!ServiceLocator::Features->IsFeatureUnlocked(KnownETs::FeatureSubscriptionSecondaryOffer))
         co_return false;
 
@@ -101,6 +108,7 @@ QCoro::Task<bool> DoSecondOffer() {
     } else if (!offer->components().has_lto()) {
         log.Error("Wanted to display a secondary offer but it had no LTO component? ", SecondOffer);
     } else if (const std::int32_t etid = offer->entity_template_id();
+               ServiceLocator::IapManager->IsSold(offer->components().lto().iap_entity_template_id()) &&
                StartLTOCommand::CanStart(player, etid)) {
         co_await PlayerCommand::Enqueue(StartLTOCommand::Create(etid));
         if (isUnasked) co_return false;
@@ -110,9 +118,45 @@ QCoro::Task<bool> DoSecondOffer() {
     co_return false;
 }
 
+QCoro::Task<bool> Run(bool isUnasked) {
+    if (GameState::Player->IsSubscriptionActive()) co_return true;  // since the button was drawn
+    const std::string_view group = GameConstants::MainSubscriptionGroupId;
+    if (!co_await Checkout::CheckIAPNotLoaded() || !co_await Checkout::CheckNotOnOrder(group))
+        co_return false;
+    const PlansByName onSale = GetPlansOnSale();
+    if (onSale.empty()) {
+        log.Error("Failed to get any purchasable subscriptions");
+        co_return false;
+    }
+    const SuppressedBanner noBanner;
+    if (const auto adjust = ServiceLocator::Adjust) adjust->LogEvent(AdjustEvent::subscription_pop);
+
+    const auto [plans, isFallbackOfThree] = ChoosePlans(onSale);
+    if (plans.empty()) co_return false;
+    const bool isBought =
+        co_await (plans.size() == 1 ? SubscriptionSignupSlimDialog::Display(plans[0])
+                                    : SubscriptionSignupMultiDialog::Display({plans[0], plans[1], plans[2]}));
+    const bool isOrdered = isBought || ServiceLocator::IapManager->IsSubscriptionOnOrder(group);
+    const bool isAnythingBought = isBought || (!isOrdered && co_await DoSecondOffer(isUnasked));
+    if (isFallbackOfThree) co_return isAnythingBought;
+
+    if (isBought) {
+        co_await SubscriptionCelebrationSplash::Display();
+        TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
+    }
+    co_return isBought;
 }
 
-bool IsOffered() { return PlansByVariant.contains(Variant()); }
+}
+
+bool IsOffered() {
+    const auto wanted = PlansByVariant.find(Variant());
+    if (wanted == PlansByVariant.end()) return false;
+    const PlansByName onSale = GetPlansOnSale();
+    return onSale.contains(DefaultPlan) || std::ranges::all_of(wanted->second, [&](const char* number) {
+               return onSale.contains(Text(PlanPrefix, number));
+           });
+}
 
 std::string GetMonthlyPrice() {
     const Player& player = *GameState::Player;
@@ -132,41 +176,7 @@ std::string GetMonthlyPrice() {
     return {};
 }
 
-QCoro::Task<bool> Begin() {
-    if (GameState::Player->IsSubscriptionActive()) co_return true;  // since the button was drawn
-    const std::string_view group = GameConstants::MainSubscriptionGroupId;
-    if (!co_await Checkout::CheckIAPNotLoaded() || !co_await Checkout::CheckNotOnOrder(group))
-        co_return false;
-    auto purchasable = ServiceLocator::IapManager->GetPurchaseableSubscriptions(group);
-    std::erase_if(purchasable, [](const schema::EntityTemplate* plan) {
-        return !ServiceLocator::IapManager->IsSold(plan->entity_template_id());
-    });
-    if (purchasable.empty()) {
-        log.Error("Failed to get any purchasable subscriptions");
-        co_return false;
-    }
-    const SuppressedBanner noBanner;
-    if (const auto adjust = ServiceLocator::Adjust) adjust->LogEvent(AdjustEvent::subscription_pop);
-
-    const auto [plans, isFallbackOfThree] = ChoosePlans(purchasable);
-    if (plans.empty()) co_return false;
-    const bool isBought =
-        co_await (plans.size() == 1 ? SubscriptionSignupSlimDialog::Display(plans[0])
-                                    : SubscriptionSignupMultiDialog::Display({plans[0], plans[1], plans[2]}));
-    const bool isOrdered = isBought || ServiceLocator::IapManager->IsSubscriptionOnOrder(group);
-    const bool isAnythingBought = isBought || (!isOrdered && co_await DoSecondOffer());
-    if (isFallbackOfThree) co_return isAnythingBought;
-
-    if (isBought) {
-        co_await SubscriptionCelebrationSplash::Display();
-        TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
-    }
-    co_return isBought;
-}
-
-QCoro::Task<bool> BeginUnasked() {
-    const QScopedValueRollback unasked(isUnasked, true);
-    co_return co_await Begin();
-}
+QCoro::Task<bool> Begin() { return Run(false); }
+QCoro::Task<bool> BeginUnasked() { return Run(true); }
 
 }

@@ -5,7 +5,8 @@
 
 namespace Zedoza::Game::SubscriptionSignupFlow {
 
-// The player's experiment variant has plans. Outside the experiment nothing is offered.
+// The player's experiment variant has plans, and the store sells them. Outside the experiment nothing is
+// offered.
 bool IsOffered();
 
 // Offers the plans of the player's experiment variant, and a second offer to whoever declines. Answers

@@ -13,7 +13,7 @@
 
 namespace Zedoza::Game {
 
-constexpr float MaxTapMovement = 10;   // board units
+constexpr float MaxTapMovement = 35;   // board units, as far as a finger rolls on a phone
 constexpr float TapRadius = 80;        // board units
 constexpr double TapInterval = 1;      // seconds
 constexpr float OffsetToOrigin = -50;  // board units
@@ -28,11 +28,16 @@ void AdBagGameSystem::Initialize(GameLoopState& state) {
 void AdBagGameSystem::Update() {
     CheckForInput();
     for (const auto& bag : State().adBagInfos)
-        if (Check(*bag) && (bag->timeLeft -= DeltaTime()) <= 0) bag->MarkForRemove();
+        if (Check(*bag) && ((bag->timeLeft -= DeltaTime()) <= 0 || !AreBagsOffered())) bag->MarkForRemove();
 }
 
 void AdBagGameSystem::OnEvent(const GameEvent& event) {
     if (const auto* died = std::get_if<GameEvents::EnemyDied>(&event)) RollForAdBag(*died->enemy);
+}
+
+// No longer, once the player has said no to adverts.
+bool AdBagGameSystem::AreBagsOffered() const {
+    return State().localPlayer->IsFeatureUnlocked(KnownETs::AdBagFeature);
 }
 
 // Further along the path bags are likelier.
@@ -48,7 +53,7 @@ void AdBagGameSystem::RollForAdBag(const EnemyInfo& enemy) {
 }
 
 void AdBagGameSystem::SpawnAdBag(const EnemyInfo& enemy) {
-    if (!State().localPlayer->IsFeatureUnlocked(KnownETs::AdBagFeature)) return;
+    if (!AreBagsOffered()) return;
     const AdBagType type = GetRandomAdBagType();
     const BigDouble amount = RollAmount(type, enemy);
     if (amount <= 0) return;

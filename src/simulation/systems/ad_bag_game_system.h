@@ -18,6 +18,7 @@ public:
     void OnEvent(const GameEvent& event) override;
 
 private:
+    bool AreBagsOffered() const;
     void RollForAdBag(const EnemyInfo& enemy);
     void SpawnAdBag(const EnemyInfo& enemy);
     AdBagType GetRandomAdBagType() const;

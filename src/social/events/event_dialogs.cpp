@@ -5,6 +5,7 @@
 #include "commands/session/flag_commands.h"
 #include "common/texts/number_text.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
@@ -26,8 +27,6 @@ static const QmlType<EventDetailsDialog> detailsRegistered;
 static const QmlType<SoloEventDetailsDialog> soloRegistered;
 static const QmlType<EventNotRegisteredDialog> notRegisteredRegistered;
 
-static std::string OverSeenFlag(const EventInstance& event) { return Text(event.uniqueId, "_OverSeen"); }
-
 QCoro::Task<> EventDialog::DisplayFor(SharedEvent event) {
     if (!event->IsRegistered() || !event->HasStarted()) return EventNotRegisteredDialog::Display(event);
     if (event->configuration.scope.IsSolo()) return SoloEventDetailsDialog::Display(event);
@@ -35,7 +34,7 @@ QCoro::Task<> EventDialog::DisplayFor(SharedEvent event) {
 }
 
 bool EventDialog::WasSeenOver(const EventInstance& event) {
-    return GameState::Player->GetFlag(OverSeenFlag(event)) > 0;
+    return GameState::Player->GetFlag(SavedFlags::EventOverSeen(event.uniqueId)) > 0;
 }
 
 void EventDialog::Show(SharedEvent event) {
@@ -55,7 +54,7 @@ void EventDialog::Render() {
 
 void EventDialog::OnEventOver() {
     rules_ = QLoc::alize(schema::Events, "Event_EndBody", {{"tournamentName", header_.toStdString()}});
-    if (!WasSeenOver(*event_)) SetFlagCommand::Send(OverSeenFlag(*event_), 1);
+    if (!WasSeenOver(*event_)) SetFlagCommand::Send(SavedFlags::EventOverSeen(event_->uniqueId), 1);
 }
 
 void EventDialog::LoadSplash() {

@@ -11,6 +11,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
@@ -25,8 +26,6 @@ using namespace Services::Social;
 using TaskExtensions::WrapErrors;
 
 static const Logger log("Zedoza.Game.GameLeagueManager");
-
-constexpr char TutorialPointsDueFlag[] = "LeaguesTutorialPointsDue";
 
 // In single precision, halves to even.
 static std::int32_t Scaled(std::int32_t points, float factor) {
@@ -147,18 +146,18 @@ void GameLeagueManager::LogWonWave(const WonWave& wave) {
 }
 
 void GameLeagueManager::EarnTutorialPoints() {
-    SetFlagCommand::Send(TutorialPointsDueFlag, 1);
+    SetFlagCommand::Send(SavedFlags::LeaguesTutorialPointsDue, 1);
     WrapErrors(SendTutorialPoints());
 }
 
 QCoro::Task<> GameLeagueManager::SendTutorialPoints() {
     const std::string action = LeagueScoringAction::CompleteLeagueTutorial;
-    if (GameState::Player->GetFlag(TutorialPointsDueFlag) < 1 || !IsTakingPart() ||
+    if (GameState::Player->GetFlag(SavedFlags::LeaguesTutorialPointsDue) < 1 || !IsTakingPart() ||
         GetLeaguePointsForAction(action) < 0 || !tutorialPoints_.Begin(10))
         co_return;
     const bool isCounted = co_await LogLeagueAction(action, "LeagueTutorial");
     tutorialPoints_.Note(isCounted);
-    if (isCounted) SetFlagCommand::Send(TutorialPointsDueFlag, 0);
+    if (isCounted) SetFlagCommand::Send(SavedFlags::LeaguesTutorialPointsDue, 0);
 }
 
 // Of a chest the save decides: the service may have been told of one that the player then lost.

@@ -5,6 +5,7 @@
 #include "commands/session/flag_commands.h"
 #include "commands/social/league_commands.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/haptics_manager.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
@@ -29,9 +30,6 @@ const Logger log("Zedoza.Game.LeagueRewardsDialog");
 
 const QmlType<LeagueTutorialDialog> tutorialRegistered;
 const QmlType<LeagueRewardsDialog> rewardsRegistered;
-
-constexpr const char* TutorialShownFlag = "LeaguesTutorialAutoPrompt";
-constexpr const char* TutorialReadFlag = "LeaguesTutorial";
 
 constexpr auto FadeTime = 500ms;
 
@@ -80,18 +78,20 @@ QCoro::Task<> LeagueTutorialDialog::Display() {
     return ShowDialog<LeagueTutorialDialog>("UI/Leagues/LeaguesTutorialDialog");
 }
 
-bool LeagueTutorialDialog::WasShown() { return GameState::Player->GetFlag(TutorialShownFlag) > 0; }
+bool LeagueTutorialDialog::WasShown() {
+    return GameState::Player->GetFlag(SavedFlags::LeaguesTutorialShown) > 0;
+}
 
 void LeagueTutorialDialog::Show() {
-    if (!WasShown()) SetFlagCommand::Send(TutorialShownFlag, 1);
-    canClose_ = GameState::Player->GetFlag(TutorialReadFlag) > 0;
+    if (!WasShown()) SetFlagCommand::Send(SavedFlags::LeaguesTutorialShown, 1);
+    canClose_ = GameState::Player->GetFlag(SavedFlags::LeaguesTutorialRead) > 0;
     if (!canClose_) Stats::Count(StatsAction::leagues_start_tutorial);
 }
 
 void LeagueTutorialDialog::OnComplete() {
     if (std::exchange(canClose_, true)) return;  // turning back and forth earns nothing more
     emit changed();
-    SetFlagCommand::Send(TutorialReadFlag, 1);
+    SetFlagCommand::Send(SavedFlags::LeaguesTutorialRead, 1);
     ServiceLocator::Leagues->EarnTutorialPoints();
     Stats::Count(StatsAction::leagues_complete_tutorial);
 }

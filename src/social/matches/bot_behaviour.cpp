@@ -7,6 +7,7 @@
 #include "common/texts/text.h"
 #include "player/features/match_game_state.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/logging/logger.h"
 #include "runtime/texts/loc.h"
@@ -28,11 +29,13 @@ constexpr double LingerSeconds = 300;
 constexpr double ThinkingSeconds = 30;
 
 std::string DrawGreeting(const Player& player, std::int64_t botId) {
-    if (player.Record().bot_match_count() >= 2 || player.GetCounterValue(Text("BotMatches-", botId)) >= 2)
+    if (player.Record().bot_match_count() >= 2 ||
+        player.GetCounterValue(SavedCounters::BotMatches(botId)) >= 2)
         return {};
     QRandomGenerator& dice = *QRandomGenerator::global();
     const std::string key = Text("bot_greeting_", dice.bounded(1, Greetings + 1));
-    const bool greets = dice.generateDouble() > SilentShare || player.GetCounterValue("MatchesStarted") <= 1;
+    const bool greets =
+        dice.generateDouble() > SilentShare || player.GetCounterValue(SavedCounters::MatchesStarted) <= 1;
     return greets && Loc::HasKey(schema::General, key) ? Loc::alize(key) : "";
 }
 

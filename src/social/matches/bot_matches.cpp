@@ -8,6 +8,7 @@
 #include "commands/social/match_commands.h"
 #include "player/features/match_game_state.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
@@ -29,7 +30,6 @@ namespace {
 
 const Logger log("Zedoza.Game.GameMatchManager");
 
-constexpr auto EarlyMatchFlag = "early_match_schedule";
 constexpr std::int32_t BotFirstMoveScore = 1;
 constexpr std::chrono::seconds ParkedDelay = std::chrono::days(3650);
 
@@ -74,8 +74,9 @@ std::optional<Substitutions> NameOfBot(std::int64_t playerId) {
 // The delays of the matches that are missing: one in the first hours of a player's life, then one a day.
 std::vector<std::int32_t> GameMatchManager::PlanBotMatches() const {
     std::vector<std::int32_t> delays;
-    if (FourHours.IsEmpty(service_.Me()) && GameState::Player->GetFlag(EarlyMatchFlag, -1) < 1) {
-        SetFlagCommand::Send(EarlyMatchFlag, 1);
+    if (FourHours.IsEmpty(service_.Me()) &&
+        GameState::Player->GetFlag(SavedFlags::EarlyMatchPlanned, -1) < 1) {
+        SetFlagCommand::Send(SavedFlags::EarlyMatchPlanned, 1);
         delays.push_back(FourHours.DrawDelay());
     }
     for (const Bucket& day : {FirstDay, SecondDay})

@@ -7,6 +7,7 @@
 #include "common/texts/text.h"
 #include "player/player.h"
 #include "player/rules/matchmaking.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/device/device_preferences.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -186,7 +187,8 @@ GameMatchManager::MatchTask GameMatchManager::StartMatch(std::shared_ptr<Match> 
 
     match = started.newMatch;
     if (ServiceLocator::Ads)
-        ConversionEvents::TrackLevelStart(Text(GameState::Player->GetCounterValue("MatchesStarted")));
+        ConversionEvents::TrackLevelStart(
+            Text(GameState::Player->GetCounterValue(SavedCounters::MatchesStarted)));
     service_.Me().recentLevels.push_back(state.level_id());
     if (match->OpponentId() != NoPlayer)
         TaskExtensions::WrapErrors(

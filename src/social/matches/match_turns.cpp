@@ -3,6 +3,7 @@
 #include "ads/mediation/conversion_events.h"
 #include "common/texts/text.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/device/real_time.h"
 #include "runtime/game_state.h"
@@ -94,7 +95,8 @@ QCoro::Task<PassTurnResult> GameMatchManager::CompleteMatch(std::shared_ptr<Matc
         co_await AwaitInTime(service_.CompleteMatch(ended, ending), "Complete match timed out");
     if (!result.wasSuccessful) co_return result;
     if (ServiceLocator::Ads)
-        ConversionEvents::TrackLevelComplete(Text(GameState::Player->GetCounterValue("MatchesStarted")));
+        ConversionEvents::TrackLevelComplete(
+            Text(GameState::Player->GetCounterValue(SavedCounters::MatchesStarted)));
     Announce(OnMatchUpdated, match->uniqueId);
     co_return result;
 }

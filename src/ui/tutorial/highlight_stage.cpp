@@ -80,7 +80,7 @@ void HighlightStage::SetDebugText(const QString& text) {
 ScreenTask HighlightStage::FollowElements() {
     if (std::exchange(isFollowing_, true)) co_return;
     while (isShown_ || !keys_.empty()) {
-        co_await NextFrame();
+        co_await EndOfFrame();  // else a touch would come before it when something has just uncovered them
         Refresh();
     }
     isFollowing_ = false;

@@ -6,6 +6,7 @@
 #include "content/requirements/requirement_manager.h"
 #include "content/requirements/view_requirements_manager.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_constants.h"
 #include "runtime/game_state.h"
@@ -79,7 +80,7 @@ void UXScriptManager::Init() {
 
 // A lesson may ask by this flag whether the player has found its button alone.
 void UXScriptManager::NoteTap(const std::string& buttonId) const {
-    const std::string flag = "tapped_" + buttonId;
+    const std::string flag = SavedFlags::Tapped(buttonId);
     const auto asks = [&](const Script* script) {
         const auto& unlock = script->components().uxscript().requirements().unlock();
         return std::ranges::count(unlock, flag, &schema::Requirement::check_subject) > 0;

@@ -1,27 +1,67 @@
 #include "ui/widgets/game_button.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/view_event_bus.h"
+#include "ui/items/modal_item.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<GameButton> registered;
 
-void GameButton::SetPressed(bool isPressed) {
-    if (std::exchange(isPressed_, isPressed) != isPressed) emit pressedChanged();
+constexpr int MouseFinger = -1;  // touches have ids from 0
+
+void GameButton::touchEvent(QTouchEvent* event) {
+    for (const QEventPoint& point : event->points()) {
+        if (point.state() == QEventPoint::Pressed) Press(point.id());
+        else if (point.state() == QEventPoint::Released) Release(point.id());
+        else Move(point.id(), point.position());
+    }
 }
 
-void GameButton::mousePressEvent(QMouseEvent*) { SetPressed(true); }
+void GameButton::touchUngrabEvent() {
+    fingers_.clear();
+    ShowPressed();
+}
 
-void GameButton::mouseMoveEvent(QMouseEvent* event) { SetPressed(contains(event->position())); }
+void GameButton::mousePressEvent(QMouseEvent*) { Press(MouseFinger); }
 
-void GameButton::mouseReleaseEvent(QMouseEvent*) {
-    if (!isPressed_) return;
-    SetPressed(false);
-    Click();
+void GameButton::mouseMoveEvent(QMouseEvent* event) { Move(MouseFinger, event->position()); }
+
+void GameButton::mouseReleaseEvent(QMouseEvent*) { Release(MouseFinger); }
+
+void GameButton::mouseUngrabEvent() {
+    fingers_.erase(MouseFinger);
+    ShowPressed();
+}
+
+void GameButton::Press(int finger) {
+    fingers_[finger] = true;
+    ShowPressed();
+}
+
+void GameButton::Move(int finger, QPointF position) {
+    const auto down = fingers_.find(finger);
+    if (down == fingers_.end()) return;
+    down->second = contains(position);
+    ShowPressed();
+}
+
+void GameButton::Release(int finger) {
+    const auto lifted = fingers_.extract(finger);
+    ShowPressed();
+    // Another finger, lifted in the same moment, may have opened something.
+    if (lifted && lifted.mapped() && !IsCovered(*this)) Click();
+}
+
+void GameButton::ShowPressed() {
+    const bool isPressed = std::ranges::any_of(fingers_, &std::pair<const int, bool>::second);
+    if (std::exchange(isPressed_, isPressed) != isPressed) emit pressedChanged();
 }
 
 void GameButton::Click() {

@@ -1,11 +1,12 @@
 #pragma once
 
 #include <QQuickItem>
+#include <map>
 
 namespace Zedoza::Game {
 
-// What every button of the game does: it clicks, sounds, and tells tutorials which one it was. Its looks are
-// what it holds: TextButton is the usual one.
+// What every button of the game does: it clicks, sounds, and tells tutorials which one it was. Each finger's
+// tap counts, whatever the others hold. Its looks are what it holds: TextButton is the usual one.
 class GameButton : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
@@ -16,7 +17,10 @@ class GameButton : public QQuickItem {
     Q_PROPERTY(bool pressed READ IsPressed NOTIFY pressedChanged)
 
 public:
-    GameButton() { setAcceptedMouseButtons(Qt::LeftButton); }
+    GameButton() {
+        setAcceptedMouseButtons(Qt::LeftButton);
+        setAcceptTouchEvents(true);
+    }
 
     bool IsPressed() const { return isPressed_; }
     void Click();
@@ -27,18 +31,24 @@ signals:
     void eventButtonIDChanged();
 
 protected:
+    void touchEvent(QTouchEvent* event) override;
+    void touchUngrabEvent() override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent*) override {}  // comes on top of the second press
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseUngrabEvent() override { SetPressed(false); }
+    void mouseUngrabEvent() override;
 
 private:
-    void SetPressed(bool isPressed);
+    void Press(int finger);
+    void Move(int finger, QPointF position);
+    void Release(int finger);
+    void ShowPressed();
 
     QString eventButtonId_;
     bool playClickSound_ = true;
     QString audioId_ = "ButtonClick";
+    std::map<int, bool> fingers_;  // that went down on it, by id: whether each is still over it
     bool isPressed_ = false;
 };
 

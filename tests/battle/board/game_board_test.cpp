@@ -77,6 +77,20 @@ TEST_F(GameBoardTest, TowersFollowTheFingerInWindowsOfAnyShape) {
     EXPECT_EQ(CountViews(), views - 1);
 }
 
+TEST_F(GameBoardTest, ATowerReturnsWhenTheSystemTakesTheFinger) {
+    const std::string dragged = AddTower(schema::Normal, 1, 0);
+    Play(1);
+    SendTouch(Touch::Press, InWindow(Cell(0)));
+    Play(0.1);
+    SendTouch(Touch::Move, InWindow(Cell(4)));
+    Play(0.1);
+    ASSERT_TRUE(loop().State()->curDraggingTower);
+    CancelTouches();
+    Play(0.1);
+    EXPECT_FALSE(loop().State()->curDraggingTower);
+    EXPECT_EQ(Tower(dragged)->mb_cell_index(), 0);
+}
+
 TEST_F(GameBoardTest, NothingStaysBehind) {
     Play(1);
     const std::size_t emptyBoard = CountViews();

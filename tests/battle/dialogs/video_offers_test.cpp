@@ -10,6 +10,7 @@
 #include "platform/ads/desktop_ad_mediation.h"
 #include "play/belongings.h"
 #include "player/rules/subscriptions.h"
+#include "player/saved_names.h"
 #include "runtime/device/player_preferences_manager.h"
 
 namespace Zedoza::Game {
@@ -58,7 +59,7 @@ protected:
 TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
     Given([](Player& player) {
         player.ProgressWaves(15);
-        player.SetCounter(Player::BoosterChainId, 8);
+        player.SetCounter(SavedCounters::BoosterChain, 8);
     });
     const int gems = ActivePlayer().GetCash(GameTime::Now());
     Tap("coin_booster");
@@ -295,6 +296,20 @@ TEST_F(VideoOffers, AreFreeInTheirLessons) {
     EXPECT_TRUE(Ads().Shown.empty());
     EXPECT_EQ(std::ranges::count(Ads().Tracked, "tutorial_complete", &DesktopAdMediation::TrackedEvent::Name),
               3);
+}
+
+TEST_F(VideoOffers, AreNotCalledFreeOnceOneHasBeenWatched) {
+    PlaysTutorials = true;
+    Given([](Player& player) {
+        player.ProgressWaves(15);
+        player.Record().set_wave_kill_count(1);  // too late for a lesson before this wave's end
+        SetLearnt(player, {"boosters"});
+    });
+    Tap("tower_booster");
+    Watch("activateButton");
+    ASSERT_TRUE(ActivePlayer().IsBoosterActive(schema::BoosterTowers));
+    WinWave();
+    EXPECT_EQ(Lesson(), "");
 }
 
 }

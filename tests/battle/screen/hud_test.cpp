@@ -209,6 +209,19 @@ TEST_F(HudTest, IntroducesTheFirstSlotAsTheTenthWaveComes) {
     EXPECT_EQ(Read("powerUpButton"), "Un-Assigned");
 }
 
+TEST_F(HudTest, ShowsNoEmptySlotBeforeTheMenuThatFillsIt) {
+    Given([](Player& player) {
+        player.ProgressWaves(5);
+        player.UnlockItem(Etid(player, "e_power_up_slot"));  // as any chest from the village does
+    });
+    EXPECT_EQ(CountRows("powerUpSlots"), 0);
+    EXPECT_FALSE(IsOnScreen("towerMenuButton"));
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    Step(0.1);
+    EXPECT_EQ(CountRows("powerUpSlots"), 1);
+    EXPECT_TRUE(IsOnScreen("towerMenuButton"));
+}
+
 TEST_F(HudTest, SpeedsUpInStepsWhileHyperModeIsOn) {
     Open();
     ActivePlayer().SetHyperModeEnabled(true);

@@ -2,6 +2,7 @@
 #include "battle/board/towers/tower_placement.h"
 #include "battle/screen/battle_panel.h"
 #include "battle/tutorial/tutorial_test.h"
+#include "commands/battle/power_up_commands.h"
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
@@ -157,7 +158,7 @@ TEST_F(Lessons, SayWhatToDoAfterALostWaveAndWithAFullBoard) {
 TEST_F(Lessons, ComeBetweenTwoFightsAndNeverIntoADrag) {
     Given([](Player& player) {
         player.ProgressWaves(14);
-        SetLearnt(player, {"daily_bonus", "ad_bags"});
+        SetLearnt(player, {"boosters", "ad_bags"});
     });
     const std::string first = Lesson();
     ASSERT_NE(first, "");
@@ -439,7 +440,7 @@ TEST_F(Lessons, LeadToWhatTheyPromise) {
         const char* words;
         const char* promised;
     };
-    for (const Case& c : {Case{"daily_bonus", 15, "a gift for you", "dailyCardsButton"},
+    for (const Case& c : {Case{"daily_bonus", 17, "a gift for you", "dailyCardsButton"},
                           Case{"achievements", 25, "Your deeds", "achievementsButton"},
                           Case{"teams", 23, "There is company", "teamButton"},
                           Case{"events", 30, "every wave that you win", "eventButtons"},
@@ -471,6 +472,31 @@ TEST_F(Lessons, TeachNobodyWhatTheyHaveFoundAlone) {
     WaitUntil([&] { return !ServiceLocator::UI->IsLoadingScene() && IsOnScreen("settingsButton"); });
     WinWave();
     EXPECT_EQ(Lesson(), "");
+}
+
+TEST_F(Lessons, LeaveAloneWhoeverHasFiredAPowerUpButNotWhoeverTappedAnEmptySlot) {
+    for (const bool hasFired : {false, true}) {
+        SCOPED_TRACE(hasFired);
+        Given([](Player& player) {
+            player.ProgressWaves(12);
+            FillSlots(player, {nullptr});
+            SetLearnt(player, {"fire_power_up"});
+        });
+        Tap("powerUpButton");
+        PressBack();
+        PlayerCommand::Enqueue(SetPowerUpSlotCommand::Create(0, Etid("e_thunder_nut")));
+        WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
+        if (hasFired) {
+            Tap("powerUpButton");
+            Step(0.1);
+            Drag({0, 500}, {0, 300});
+            Step(0.1);
+            ASSERT_TRUE(ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin));
+            ActivePlayer().SetCooldown(Player::PowerUpSlotCooldownIdBegin, 0);
+        }
+        KillAFew(5);
+        EXPECT_EQ(Lesson(), hasFired ? "" : "fire_power_up");
+    }
 }
 
 TEST_F(Lessons, PromiseNoVideosToWhoeverHasSaidNoToAdverts) {

@@ -8,6 +8,7 @@
 #include "common/texts/text.h"
 #include "content/templates/known_ets.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 
 using namespace Zedoza::Game;
 
@@ -27,7 +28,7 @@ TEST(ActivateBooster, RewardsEveryTenthOfAChain) {
         game.clock.Advance(301);
     }
     EXPECT_EQ(player.GetCash(game.Now()), gems + 9);
-    EXPECT_EQ(player.GetCounterValue(Player::BoosterChainId), 0);
+    EXPECT_EQ(player.GetCounterValue(SavedCounters::BoosterChain), 0);
 }
 
 TEST(ActivateBooster, RefusesMoreThanItsStacks) {

@@ -48,6 +48,22 @@ private:
     std::set<std::string> known_;
 };
 
+std::istringstream ReadProjectFile(std::string_view file) {
+    return std::istringstream(GameFile::ReadAllText(ResourceRoot() / ".." / file));
+}
+
+// The flags, counters and times, by which lint_saved_names.py holds the sources.
+void AddListedNames(std::set<std::string>& lines) {
+    std::istringstream list = ReadProjectFile("src/player/saved_names.h");
+    std::string kind;
+    for (std::string line; std::getline(list, line);) {
+        if (line.starts_with("namespace Saved")) kind = line.substr(10, line.find(' ', 10) - 10);
+        const std::size_t start = line.find('"');
+        if (!kind.empty() && start != line.npos)
+            lines.insert(Text(kind, ": ", line.substr(start + 1, line.find('"', start + 1) - start - 1)));
+    }
+}
+
 }
 
 // Players' saves are JSON, so what is renamed or gets another type is lost to all of them. Their receipts are
@@ -58,9 +74,9 @@ TEST(SavedNames, StayForEver) {
     for (const Game::CommandType& command : Game::AllCommands())
         if (command.isPaid)
             names.Add(*schema::PlayerCommand::descriptor()->FindFieldByNumber(command.commandCase));
+    AddListedNames(names.lines);
 
-    const auto list = ResourceRoot() / "../tests/commands/saves/saved_names.txt";
-    std::istringstream text(GameFile::ReadAllText(list));
+    std::istringstream text = ReadProjectFile("tests/commands/saves/saved_names.txt");
     std::set<std::string> kept;
     for (std::string line; std::getline(text, line);) kept.insert(line);
 

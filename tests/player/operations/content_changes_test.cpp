@@ -202,6 +202,26 @@ TEST(ContentChanges, DealAnewTheCardsThatShowWhatIsGone) {
     EXPECT_FALSE(isDealt());
 }
 
+TEST(ContentChanges, PayForALevelWhoseCardsAreGoneWhatItHoldsNow) {
+    MetaGame game;
+    const auto setReward = [&](std::int32_t resource) {
+        game.content->Components(KnownETs::FeaturePlayerLevel)
+            .mutable_level_config()
+            ->mutable_levels(1)
+            ->mutable_rewards(0)
+            ->set_grant_subject_id(resource);
+    };
+    setReward(SampleContent::RareTowerCard);
+    game.player->GrantResource(MetaGame::Experience, 10, game.Now(), GrantContextType::Admin);
+    game.content->Add(SampleContent::RareTowerCard, "e_gone", "");
+    setReward(MetaGame::Gems);
+    game.Reload();
+    game.Seat();
+    const int gems = game.player->GetResourceValue(MetaGame::Gems, game.Now(), false);
+    game.Send(AcknowledgeLevelUpCommand::Create(KnownETs::FeaturePlayerLevel));
+    EXPECT_EQ(game.player->GetResourceValue(MetaGame::Gems, game.Now(), false), gems + 20);
+}
+
 TEST(ContentChanges, OpenTheWayPastANewStage) {
     SampleGame game;
     game.player->ProgressWaves(4);

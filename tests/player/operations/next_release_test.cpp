@@ -171,6 +171,13 @@ constexpr Act Acts[] = {
      [](Release& game) { MoveGrant(game.Stage("e_amber_orchard"), 11, game.Stage("e_mirefen"), 23); }},
     {"a cheaper shelf", [](Release& game) { SetShelfPrice(game, 1); }},
     {"a dearer shelf", [](Release& game) { SetShelfPrice(game, 3); }},
+    {"more places to begin with",
+     [](Release& game) {
+         for (const char* utility : {"e_merge_board_slot", "e_power_up_slot"}) {
+             schema::TowerUtilitiesComponent& places = *game.Change(utility).mutable_tower_utilities();
+             places.set_starting_value(places.starting_value() + 2);
+         }
+     }},
     {"a power-up", AddPowerUp},
     {"a rare tower out", [](Release& game) { game.Remove("e_nettle_kettle"); }},
     {"another common tower", ReplaceCommonTower},
@@ -259,6 +266,16 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
             const Player& newcomer = *other.player;
             EXPECT_GE(fitted.tower_placement_states_size(), newcomer.Record().tower_placement_states_size());
             EXPECT_GE(CountShelfCards(player), CountShelfCards(newcomer));
+            const auto countMorePlaces = [&](schema::TowerUtilityType type) {
+                const auto countFirst = [&](const Player& of) {
+                    return of.GetUtilityByType(type)->components().tower_utilities().starting_value();
+                };
+                return countFirst(player) - countFirst(*before);
+            };
+            EXPECT_EQ(fitted.mb_cell_states_size(),
+                      save.mb_cell_states_size() + countMorePlaces(schema::MergeBoardSlot));
+            EXPECT_EQ(fitted.power_up_slot_states_size(),
+                      save.power_up_slot_states_size() + countMorePlaces(schema::PowerUpSlot));
             for (int i = 0; i < schema::TowerClassCount && !hasBegunAnew; ++i)
                 EXPECT_GE(player.IsTowerClassUnlocked(schema::TowerClass(i)),
                           newcomer.IsTowerClassUnlocked(schema::TowerClass(i)));

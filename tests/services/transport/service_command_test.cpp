@@ -48,6 +48,13 @@ TEST_F(ServiceCommands, TellWhatBecameOfThem) {
     }
 }
 
+TEST_F(ServiceCommands, NameThePlatformAsTheBackendDoes) {
+    for (const auto& [platform, reported] : {std::pair("Android", "Android"), {"iOS", "IPhonePlayer"}}) {
+        Device::Current().platform = platform;
+        EXPECT_EQ(ServiceSession().BaseArgs().at("Platform"), reported);
+    }
+}
+
 TEST_F(ServiceCommands, AreSignedWhereTheServiceAsksForIt) {
     const LocalServer service(
         [](const auto&, auto& response) { response.set_content("{}", "application/json"); });

@@ -181,6 +181,36 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     EXPECT_EQ(Gems(), 190 + 10 + 180 + 20 + 15 + 500 + 60);
 }
 
+TEST_F(OffersTest, LeaveNothingBehindThatTheStoreDoesNotSell) {
+    Store().Unlisted = {"e_iap_starter_bundle", "e_iap_harvest_bundle", "e_iap_moon_bundle",
+                        "e_iap_piggy_bank",     "e_iap_trail_1",        "e_iap_subscription_01",
+                        "e_iap_subscription_02"};
+    BeginAtWave(37);
+    ServiceLocator::PiggyBank->Fill(310);
+    EXPECT_FALSE(PiggyBankPurchaseDialog::ShouldShow());
+    Press("shopButton");
+    Step(0.4);
+    EXPECT_FALSE(Find("subscription"));
+    PressBack();
+
+    if (!ProgressiveIapManager::IsActive(ActivePlayer())) {
+        const auto next = ProgressiveIapManager::GetEventInfo(ActivePlayer()).nextTimestamp;
+        PassTime(DateTime::FromUnixSeconds(next) - GameTime::Now() + 1s);
+        Restart();
+        WaitForStore();
+    }
+    GoToVillage();
+    EXPECT_FALSE(Find("piggyBankButton") || Find("offerButton"));
+    Press("progressiveOfferButton");
+    EXPECT_EQ(CountRows("tiers"), 2) << "the trail ends before the first that is paid";
+    Tap("claimButton", Row("tiers", 0));
+    WaitUntil([this] { return CountRows("tiers") == 1 && IsEnabled("claimButton", Row("tiers", 0)); });
+    Tap("claimButton", Row("tiers", 0));
+    WaitForDialog("");
+    Step(0.6);
+    EXPECT_FALSE(Find("progressiveOfferButton"));
+}
+
 TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
     BeginAtWave(35);
     const auto passToNext = [this](TimeSpan offset) {

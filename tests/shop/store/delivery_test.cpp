@@ -3,6 +3,7 @@
 #include "commands/economy/offer_commands.h"
 #include "commands/pipeline/simulation_manager.h"
 #include "commands/saves/saved_copy.h"
+#include "platform/ads/desktop_ad_mediation.h"
 #include "platform/analytics/desktop_analytics.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "player/features/piggy_bank.h"
@@ -236,6 +237,27 @@ TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {
     WaitForDialog("ChestOpenedDialog");
     EXPECT_EQ(Gems(), 200);
     EXPECT_TRUE(IsAllConfirmed());
+}
+
+TEST_F(DeliveryTest, PaysAfterTheAdvertThatGreetsTheReturn) {
+    auto& ads = DesktopForm<DesktopAdMediation>();
+    ads.Unanswered.erase(AdKind::AppOpen);
+    ads.Showing = DesktopAdMediation::Outcome::OnScreen;
+    BeginAtWave(48);
+    ExpectFailure("Deferred");
+    Store().Purchasing = Outcome::Deferred;
+    Finish(Manager().PurchaseConsumable(Etid("e_iap_gems_1"), "test"));
+    DesktopStoreLedger ledger = DesktopStoreLedger::Read();
+    ledger.entries.at(0).isPaid = true;
+    ledger.Write();
+
+    LeaveFor(300);
+    WaitFor("closeAdButton");
+    Step(1);
+    EXPECT_EQ(Gems(), 0);
+    Tap("closeAdButton");
+    WaitUntil([] { return Gems() == 80; });
+    EXPECT_TRUE(IsOnScreen("settingsButton"));
 }
 
 // It ran on from before the payments, so its save is the newer one and lacks them.

@@ -7,6 +7,7 @@
 #include "runtime/application.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
+#include "shop/offers/offer_promo.h"
 #include "shop/shop_test.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "shop/subscription/subscription_dialog_utils.h"
@@ -221,6 +222,43 @@ TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
     EXPECT_EQ(figures(), "1 trials, 1 bought, 1 paid") << "nor does a new device pay again";
 }
 
+TEST_F(SubscriptionTest, EndsWithItsRefundAndIsBackWhenTheStoreNamesItAgain) {
+    BeginAtWave(12);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    const DesktopStoreLedger paid = DesktopStoreLedger::Read();
+    const auto isSubscribedAfterReturn = [&](const DesktopStoreLedger& ledger) {
+        ledger.Write();
+        LeaveFor(5);
+        Step(0.1);
+        return IsSubscribed();
+    };
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    EXPECT_TRUE(isSubscribedAfterReturn({})) << "nobody has told of a refund";
+    Store().Unavailable.reset();
+    EXPECT_FALSE(isSubscribedAfterReturn({}));
+    EXPECT_TRUE(isSubscribedAfterReturn(paid));
+    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 199);
+}
+
+TEST_F(SubscriptionTest, StaysThoughItWasPaidWhileTheStoresAnswerWasOnItsWay) {
+    struct Late : DesktopPurchaseService {
+        std::chrono::seconds Latency{0};
+        QCoro::Task<StoreAnswer> FetchPurchases() override {
+            co_await Delay(std::exchange(Latency, {}));
+            co_return StoreAnswer::Complete;
+        }
+    };
+    PurchaseService::Use(std::make_unique<Late>());
+    Store().Purchasing = Outcome::Paid;
+    BeginAtWave(12);
+    DesktopForm<Late>().Latency = 8s;
+    LeaveFor(5);
+    Step(0.1);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    Step(10);
+    EXPECT_TRUE(IsSubscribed());
+}
+
 TEST_F(SubscriptionTest, RunsByTheStoresOwnClock) {
     AllowError("A session token");
     BeginAtWave(12);
@@ -287,6 +325,11 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     ASSERT_EQ(TopDialog(), "LTOPromptDialog");
     Picture("SecondOffer");
     PressBack();
+    const auto isSecondOfferOnTop = [] {
+        const schema::ShopItem* offer = Offers::GetOfferToSurface();
+        return offer && offer->item_id() == "pedlar_bundle";
+    };
+    EXPECT_TRUE(isSecondOfferOnTop());
     EXPECT_TRUE(IsOnScreen("gold_chest")) << "the shop is back as it was";
 
     ExpectError("PaymentDeclined");
@@ -301,6 +344,7 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     Press("subscribeButton");
     WaitUntil([&] { return visit->has_value(); });
     EXPECT_TRUE(visit->value().DidPurchase);
+    EXPECT_FALSE(isSecondOfferOnTop()) << "a member sees no adverts anyway";
 
     Given([](Player& player) { player.Record().clear_subscriptions(); });
     WaitUntil([this] { return IsSubscribed(); });

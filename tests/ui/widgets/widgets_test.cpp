@@ -40,6 +40,88 @@ TEST_F(GameButtonTest, ATapClicksAndTellsTutorialsUnlessTheyLockedIt) {
     EXPECT_EQ(events, std::vector<std::string>{}) << "dragged away, then locked";
 }
 
+TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
+    ServiceLocator::AssetManager->SetLayout("TestButtons", R"(
+        import QtQuick
+        import UI.Kit
+        import UI.Widgets
+        Item {
+            id: page
+            property string taps
+            anchors.fill: parent
+            ScrollColumn {
+                objectName: "list"; width: 600; height: 800
+                Repeater {
+                    model: 9
+                    TextButton { objectName: "buy" + index; text: index; onClicked: page.taps += index }
+                }
+            }
+            TextButton { objectName: "other"; y: 1000; text: "Other"; onClicked: page.taps += "o" }
+        })");
+    QQuickItem* page = ServiceLocator::UI->AddHUDElement("TestButtons");
+    Step();
+    struct Motion {
+        int finger;
+        Touch touch;
+        std::string_view button;
+        QPoint beside = {};
+    };
+    using enum Touch;
+    struct Case {
+        const char* name;
+        std::vector<Motion> moves;
+        const char* taps;
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {"two thumbs by turns on one button",
+              {{0, Press, "buy0"},
+               {1, Press, "buy0"},
+               {0, Release, "buy0"},
+               {0, Press, "buy0"},
+               {1, Release, "buy0"},
+               {0, Release, "buy0"}},
+              "000"},
+             {"a thumb that rests",
+              {{0, Press, "other"}, {1, Press, "buy1"}, {1, Release, "buy1"}, {0, Release, "other"}},
+              "1o"},
+             {"one slides off, the other stays",
+              {{0, Press, "other"},
+               {1, Press, "other"},
+               {0, Move, "other", {0, 300}},
+               {1, Release, "other"},
+               {0, Release, "other", {0, 300}}},
+              "o"},
+             {"a finger that rolls",
+              {{0, Press, "buy1"},
+               {0, Move, "buy1", {0, -5}},
+               {0, Move, "buy1", {0, -10}},
+               {0, Release, "buy1", {0, -10}}},
+              "1"},
+             {"one that scrolls, beside a thumb that rests",
+              {{1, Press, "other"},
+               {0, Press, "buy2"},
+               {0, Move, "buy2", {0, -30}},
+               {0, Move, "buy2", {0, -60}},
+               {0, Release, "buy2", {0, -60}},
+               {1, Release, "other"}},
+              "o"}}) {
+        SCOPED_TRACE(c.name);
+        Find("list")->setProperty("contentY", 0);
+        std::map<std::string_view, QPoint> places;
+        for (const Motion& move : c.moves) places.emplace(move.button, *Aim(*Find(move.button)));
+        for (const Motion& move : c.moves)
+            SendTouch(move.touch, places[move.button] + move.beside, move.finger);
+        EXPECT_EQ(page->property("taps").toString().toStdString(), c.taps);
+        page->setProperty("taps", "");
+        Step(1);
+    }
+
+    SendTouch(Press, *Aim(*Find("other")));
+    CancelTouches();
+    EXPECT_FALSE(qobject_cast<GameButton*>(Find("other"))->IsPressed());
+    EXPECT_EQ(page->property("taps").toString().toStdString(), "") << "the system took the finger";
+}
+
 class FeatureButton : public BaseHUDButton {
     Q_OBJECT
     QML_ELEMENT

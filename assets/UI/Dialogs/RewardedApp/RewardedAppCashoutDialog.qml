@@ -11,7 +11,7 @@ RewardedAppCashoutDialog {
     readonly property string prefilledName: storedName
     readonly property string prefilledEmail: storedEmail
 
-    function submit() { OnCashoutClicked(name.text, email.text, emailAgain.text) }
+    function submit() { OnCashoutClicked(name.typed, email.typed, emailAgain.typed) }
 
     component Caption: Note { Layout.bottomMargin: -Theme.smallGap; horizontalAlignment: Text.AlignLeft }
     component MailField: TextField {
@@ -44,7 +44,7 @@ RewardedAppCashoutDialog {
         MailField {
             id: emailAgain
             objectName: "emailAgainField"
-            isWrong: dialog.errorText && text !== email.text
+            isWrong: dialog.errorText && typed !== email.typed
             onAccepted: dialog.submit()
         }
         LabelFace { objectName: "error"; visible: text; text: dialog.errorText; color: Theme.danger[2] }
