@@ -16,6 +16,8 @@ ROAD = (
     "frostmere",
     "deep",
     "glowcap",
+    "windmill",
+    "tidewick",
 )
 
 
