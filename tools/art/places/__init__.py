@@ -18,6 +18,7 @@ ROAD = (
     "glowcap",
     "windmill",
     "tidewick",
+    "last_lantern",
 )
 
 
