@@ -18,6 +18,8 @@ ROAD = (
     "glowcap",
     "windmill",
     "tidewick",
+    "kilnfell",
+    "rosewall",
     "last_lantern",
 )
 
