@@ -16,6 +16,7 @@ ROAD = (
     "frostmere",
     "deep",
     "glowcap",
+    "bellmoor",
 )
 
 
