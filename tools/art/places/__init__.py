@@ -17,6 +17,7 @@ ROAD = (
     "deep",
     "glowcap",
     "bellmoor",
+    "cloudstair",
 )
 
 
