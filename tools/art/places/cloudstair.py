@@ -129,7 +129,7 @@ def fleece(width, height, curls, turn=0):
 def nimbling(pic, frame):
     """The lamb of a cloud. It flies because nobody told it otherwise."""
     beat, bob = (1, 0.3, -0.7, 0.3)[frame], (0, -5, -8, -4)[frame]
-    wool, skin = ("#ffffff", "#dcecff", "#8ca4e4"), ("#ffd8c8", "#f0a0a8", "#a0547c")
+    wool, skin = ("#ffffff", "#dcecff", "#8ca4e4"), ("#ffe8dc", "#fcc0bc", "#b86c90")
     pic.shadow(106, 190, 46, 10, 0.26)
     with pic.group(f"translate(104 {92 + bob})"):
         for x, swing in ((-34, 1), (-13, -1), (13, 1), (34, -1)):
