@@ -8,6 +8,15 @@ def uneven(dice, r, count=9, by=0.14):
     return [r * dice.uniform(1 - by, 1 + by) for _ in range(count)]
 
 
+def lobed(corners):
+    """A closed line that bulges between its corners."""
+    steps = ["M", *corners[-1]]
+    for (x1, y1), (x2, y2) in zip(corners[-1:] + corners, corners):
+        bulge = ((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56
+        steps += ["A", bulge, bulge, 0, 0, 1, x2, y2]
+    return trace(*steps, "Z")
+
+
 def leafy(dice, x, y, r, lobes=9, squash=0.88):
     """A crown of round lobes."""
     turn = dice.uniform(0, 40)
@@ -15,12 +24,7 @@ def leafy(dice, x, y, r, lobes=9, squash=0.88):
         polar(0, 0, r * dice.uniform(0.84, 0.96), turn + (i + dice.uniform(-0.2, 0.2)) * 360 / lobes)
         for i in range(lobes)
     ]
-    corners = [(x + dx, y + dy * squash) for dx, dy in corners]
-    steps = ["M", *corners[-1]]
-    for (x1, y1), (x2, y2) in zip(corners[-1:] + corners, corners):
-        bulge = ((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56
-        steps += ["A", bulge, bulge, 0, 0, 1, x2, y2]
-    return trace(*steps, "Z")
+    return lobed([(x + dx, y + dy * squash) for dx, dy in corners])
 
 
 def tree(pic, dice, x, y, size, tone):

@@ -20,6 +20,8 @@ ROAD = (
     "tidewick",
     "kilnfell",
     "rosewall",
+    "bellmoor",
+    "cloudstair",
     "last_lantern",
 )
 
