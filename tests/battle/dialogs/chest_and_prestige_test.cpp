@@ -116,8 +116,11 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
         Step(0.6);
         return IsOnScreen("prestigeButton");
     };
-    for (const auto& [wave, lastBeganAnewAt, isOfferedThere] :
-         {std::tuple(99, 0, false), {349, 100, false}, {350, 100, true}}) {
+    for (const auto& [wave, lastBeganAnewAt, isOfferedThere] : {std::tuple(99, 0, false),
+                                                                {399, 100, false},
+                                                                {400, 100, true},
+                                                                {799, 600, false},
+                                                                {850, 650, true}}) {
         standAt(wave, lastBeganAnewAt);
         EXPECT_EQ(isOffered(), isOfferedThere) << wave;
     }
@@ -138,7 +141,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     Tap("prestigeButton");
     Tap("prestigeSelectButton");
     Picture("PrestigeConfirm");
-    EXPECT_TRUE(Shows("250 waves further")) << "which is when it is offered again";
+    EXPECT_TRUE(Shows("300 waves further")) << "which is when it is offered again";
     PressBack();
     ASSERT_EQ(TopDialog(), "PrestigeDialog");
     Tap("prestigeSelectButton");
