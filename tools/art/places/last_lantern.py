@@ -143,7 +143,7 @@ MOOD = Mood(
         ("#2a2264", "#50449c", "#8478d0", "#ece0ff"),
         ("#1a2c64", "#34589c", "#5c8cd0", "#d8f0ff"),
     ),
-    earth=("#b0a4cc", "#bcb2d8", "#a094c0", "#8478ac", "#d8d0ec", "#ffe2a0"),
+    earth=("#aca6d2", "#b8b2de", "#9c96c4", "#807aae", "#d4d0ee", "#ffe2a0"),
     finds=(sleeping_star, stardust, sky_pool, stardust),
     motes="#ffd98c",
     tree=clock,
@@ -208,11 +208,17 @@ def long_night(pic, frame):
             pic.slope("#34348c", "#4a44a4", "#7c58b8", "#c87cb0"),
             8,
         )
+        pic.path(
+            "M-122 -36 C-146 -46 -148 -66 -142 -78 C-140 -116 -116 -170 -100 -210 C-86 -256 -68 -299 0 -299",
+            "none",
+            6,
+            ink=pic.slope((0, "#d4d0ff", 0.8), (1, "#d4d0ff", 0), angle=(0, 0, 1, 0)),
+        )
         if pic.is_from_behind:
             milky_way(pic)
         with pic.front():
             belly(pic, breath, swing)
-        for x, y, size in ((-128, -244, 10), (130, -216, 7), (-82, -168, 7), (-118, -36, 8), (52, -278, 9)):
+        for x, y, size in ((-128, -244, 10), (130, -216, 7), (-82, -168, 7), (-100, -34, 8), (52, -278, 9)):
             pic.stamp(SPARKLE, "#fff6d8", x, y, size)
         with pic.front():
             pic.path("M-16 -290 A22 22 0 1 0 16 -290 A18 18 0 0 1 -16 -290Z", pic.slope(*GOLD), 5)
@@ -253,9 +259,9 @@ def tired_eyes(pic):
     """They burn, if only she could keep them open."""
     for _ in mirrored(pic):
         pic.circle(44, -222, 40, pic.glow("#ffb93c", 0.9), 0)
-        pic.ellipse(44, -222, 24, 25, pic.ball("#fffbe0", "#ffd25c", "#f08a2a"), 7)
-        pic.ellipse(42, -213, 9, 12, "#3a1530", 0)
-        pic.path("M19 -222 C18 -258 70 -258 69 -216 Q44 -232 19 -222Z", "#5a52b8", 7)
+        pic.ellipse(44, -222, 27, 28, pic.ball("#fffbe0", "#ffd25c", "#f08a2a"), 7)
+        pic.ellipse(42, -214, 9, 13, "#3a1530", 0)
+        pic.path("M16 -226 C15 -262 73 -262 72 -220 Q44 -238 16 -226Z", "#5a52b8", 7)
 
 
 FIGURES = {"Starsnatcher": (216, starsnatcher), "LongNight": (MASTER, long_night)}
