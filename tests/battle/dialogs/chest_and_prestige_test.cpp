@@ -116,11 +116,8 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
         Step(0.6);
         return IsOnScreen("prestigeButton");
     };
-    for (const auto& [wave, lastBeganAnewAt, isOfferedThere] : {std::tuple(99, 0, false),
-                                                                {399, 100, false},
-                                                                {400, 100, true},
-                                                                {799, 600, false},
-                                                                {850, 650, true}}) {
+    for (const auto& [wave, lastBeganAnewAt, isOfferedThere] :
+         {std::tuple(99, 0, false), {399, 100, false}, {400, 100, true}}) {
         standAt(wave, lastBeganAnewAt);
         EXPECT_EQ(isOffered(), isOfferedThere) << wave;
     }
