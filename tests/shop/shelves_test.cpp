@@ -310,6 +310,19 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     Restart();
     EXPECT_TRUE(Finish(Manager().CompletionPromise()));
     EXPECT_FALSE(Manager().HasCompletedLoading());
+    OpenMenu();
+    EXPECT_TRUE(Find("silver_chest"));
+    EXPECT_FALSE(Find("gems_2") || Find("subscription")) << "a store without products sells nothing";
+    const auto visit = ShopDialog::Display();
+    WaitForDialog("ShopDialog");
+    Buy("diamond_chest");
+    Tap("okButton");
+    Step(1);
+    EXPECT_TRUE(IsOnScreen("diamond_chest"));
+    PressBack();
+    Store().Unavailable.reset();
+    LeaveFor(5);
+    WaitFor("gems_2");
 }
 
 TEST_F(ShelvesTest, PraisesAnItemTwiceAtMost) {

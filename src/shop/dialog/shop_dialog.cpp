@@ -1,5 +1,7 @@
 #include "shop/dialog/shop_dialog.h"
 
+#include <algorithm>
+
 #include "ads/display/ad_presenters.h"
 #include "ads/mediation/conversion_events.h"
 #include "analytics/adjust_manager.h"
@@ -79,7 +81,10 @@ ScreenTask ShopDialog::BeginPurchase(const schema::ShopItem* item) {
         SetAnswer({true});
         RestockActiveTab();
     }
-    if (outcome == ItemPurchase::Outcome::WantsGems) tabs_->SetTabActive(ToQt(ShopManager::ShopTabIap));
+    const QString gems = ToQt(ShopManager::ShopTabIap);  // the store may sell none
+    if (outcome == ItemPurchase::Outcome::WantsGems &&
+        std::ranges::count(tabs_->TabButtons(), gems, &TabButton::TabName) > 0)
+        tabs_->SetTabActive(gems);
     co_await Delay(PauseAfterPurchase);
 }
 
@@ -87,8 +92,10 @@ ScreenTask ShopDialog::BeginPurchase(const schema::ShopItem* item) {
 void ShopDialog::RestockActiveTab() {
     const TabButton* tab = tabs_->ActiveTab();
     auto* layout = tab ? qobject_cast<ShopShelfLayout*>(tab->Contents) : nullptr;
+    ShopView::Shelf stock;  // stays empty where everything is sold out
     for (const ShopView::Shelf& shelf : ShopManager::GetMainView().allVisibleShelves)
-        if (layout && ToQt(shelf.shelfName) == tab->TabName) layout->Restock(shelf);
+        if (tab && ToQt(shelf.shelfName) == tab->TabName) stock = shelf;
+    if (layout) layout->Restock(stock);
 }
 
 ScreenTask ShopDialog::BeginIAPPurchase(const schema::ShopItem* item) {

@@ -43,7 +43,10 @@ std::int32_t OfferOf(const schema::ShopItem& item) {
 
 bool IsSold(std::int32_t productEtid) { return ServiceLocator::IapManager->IsSold(productEtid); }
 
+bool IsSold(const schema::LimitedTimeOfferComponent& offer) { return IsSold(offer.iap_entity_template_id()); }
+
 bool HoldsBackOthers(const schema::LTOState& state, DateTime now) {
+    if (!IsSold(ComponentsOf(*GameState::Player, state.entity_template_id()).lto())) return false;
     return state.current_is_completed() ? ToDateTime(state.last_completed_on()) + LtoOfferCooldown >= now
                                         : ToDateTime(state.expires_on()) >= now;
 }
@@ -60,6 +63,7 @@ bool Replaces(const schema::EntityTemplate& candidate, const schema::EntityTempl
 }
 
 QCoro::Task<> Offers::ActivateLTOIfRequired() {
+    co_await ServiceLocator::IapManager->CompletionPromise();  // until then, everything seems to be sold
     if (!Feature::IsUnlocked(KnownETs::OfferPromoFeature)) co_return;
     const Player& player = *GameState::Player;
     const DateTime now = GameTime::Now();
@@ -68,7 +72,7 @@ QCoro::Task<> Offers::ActivateLTOIfRequired() {
 
     const schema::EntityTemplate* choice = nullptr;
     for (const schema::EntityTemplate* offer : player.GetEntityTemplatesByTag(schema::LTO))
-        if (CanOffer(*offer, player, now) && IsSold(offer->components().lto().iap_entity_template_id()) &&
+        if (CanOffer(*offer, player, now) && IsSold(offer->components().lto()) &&
             (!choice || Replaces(*offer, *choice)))
             choice = offer;
     if (choice) co_await PlayerCommand::Enqueue(StartLTOCommand::Create(choice->entity_template_id()));

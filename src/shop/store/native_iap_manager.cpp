@@ -165,11 +165,11 @@ void NativeIAPManager::OnInitialized(const std::vector<StoreProduct>& products) 
 
 void NativeIAPManager::OnInitializeFailed(InitializationFailureReason reason, const std::string& message) {
     log.Error("Failed to init ", platform_.name, " IAP Manager ", NameOf(reason));
-    const bool isEmpty = reason == InitializationFailureReason::NoProductsAvailable;
-    if (isEmpty)
+    isEmpty_ = reason == InitializationFailureReason::NoProductsAvailable;
+    if (isEmpty_)
         Stats::Count(StatsAction::iap_catalog_failed, StatsProp::error, NameOf(reason),
                      StatsProp::error_details, message);
-    initPromise_.SetResult(isEmpty);
+    initPromise_.SetResult(isEmpty_);
 }
 
 // --- Paying ------------------------------------------------------------------------------------------------

@@ -27,7 +27,7 @@ public:
     QCoro::Task<bool> Init() override;
     QCoro::Task<bool> LoadAgain() override;
     bool IsSold(std::int32_t etid) const override {
-        return !HasCompletedLoading() || productMapping_.contains(etid);
+        return HasCompletedLoading() ? productMapping_.contains(etid) : !isEmpty_;
     }
     QCoro::Task<PurchaseResult> PurchaseConsumable(std::int32_t etid, std::string location,
                                                    GrantList purchaseGrants) override;
@@ -65,6 +65,7 @@ private:
 
     Platform platform_;
     std::vector<ProductRegistration> registrations_;
+    bool isEmpty_ = false;  // the store has answered that it sells nothing
     // By store product id. The store knows a product under the name of its first template.
     std::map<std::string, std::vector<std::int32_t>> nativeMapping_;
     std::map<std::int32_t, std::string> productMapping_;  // store product ids of what the store sells

@@ -211,6 +211,19 @@ TEST_F(OffersTest, LeaveNothingBehindThatTheStoreDoesNotSell) {
     EXPECT_FALSE(Find("progressiveOfferButton"));
 }
 
+TEST_F(OffersTest, MakeWayForTheNextThatTheStoreSells) {
+    BeginAtWave(37);
+    Press("offerButton");
+    EXPECT_FALSE(Shows("Moonlit Hoard"));
+    PressBack();
+    Store().Unlisted = {"e_iap_harvest_bundle"};
+    Store().LoadTime = 5s;  // the battle is there first
+    Restart();
+    WaitForStore();
+    Press("offerButton");
+    EXPECT_TRUE(Shows("Moonlit Hoard"));
+}
+
 TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
     BeginAtWave(35);
     const auto passToNext = [this](TimeSpan offset) {
