@@ -26,6 +26,13 @@ static schema::PlayerCommand PaymentOf(const schema::Receipt& receipt) {
     return payment;
 }
 
+// A save remembers only the latest help that it was paid for, so older help may be known to it all the same.
+// Nor does a service list that any more.
+static bool IsForgotten(const schema::Receipt& receipt, const schema::PlayerCommand& payment) {
+    const bool isHelp = payment.has_record_request_clicked() || payment.has_record_request_claimed();
+    return isHelp && GameTime::Now() - ToDateTime(receipt.paid_on()) > std::chrono::days(14);
+}
+
 void Receipts::Add(const google::protobuf::Message& payment, const CommandContext& context) {
     const PlayerCommand command(payment);
     auto& receipts = *context.player.Record().mutable_receipts();
@@ -46,7 +53,7 @@ std::vector<schema::ModelEvent> Receipts::CarryOver(const schema::Player& passed
         const schema::PlayerCommand payment = PaymentOf(receipt);
         if (payment.PlayerCommandInternal_case() == 0) continue;
         const CommandType& type = GetCommandType(payment);
-        if (!type.isPaid || type.isPaid(payment, kept)) continue;
+        if (!type.isPaid || type.isPaid(payment, kept) || IsForgotten(receipt, payment)) continue;
 
         const PlayerCommandResult result = type.execute(payment, {kept, kept.CommandTime});
         if (Succeeded(result)) log.Info("Carried over from another save: ", type.name);

@@ -101,3 +101,15 @@ TEST(Receipts, AreKeptForTheLatestOfEachKind) {
     EXPECT_TRUE(ApplyTrustedPurchaseCommand::WasApplied(*other.player, "GPA.1"));
     EXPECT_FALSE(MarkMOTDRewardedCommand::CanClaim(*other.player, 60));
 }
+
+// Another device comes out of a drawer, after more help than a save remembers.
+TEST(Receipts, PayForNoHelpASecondTime) {
+    MetaGame game;
+    game.Send(Help("first", "9-7", true));
+    const schema::Player payer = game.player->Record();
+    for (int id = 0; id < 600; ++id) game.Send(Help(Text("r", id), "9-7", true));
+    game.clock.Advance(30 * 24 * 3600);
+    game.Hold(G::Hammers, 0);
+    Receipts::CarryOver(payer, *game.player);
+    EXPECT_EQ(game.Held(G::Hammers), 0);
+}
