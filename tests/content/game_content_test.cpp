@@ -191,7 +191,8 @@ TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
             SCOPED_TRACE(i);
             const bool isBoss = stage->waves(i).is_boss_wave();
             const bool isLast = stage->next_stage_etid() == 0 && i == stage->waves_size() - 1;
-            bool fillsThePower = isBoss;
+            const bool isBreather = i + 1 < stage->waves_size() && stage->waves(i + 1).is_boss_wave();
+            bool fillsThePower = isBoss || isBreather;
             for (const auto& entry : stage->waves(i).enemies()) {
                 const schema::EnemyComponent& enemy = Components(entry.etid()).enemy();
                 EXPECT_GT(enemy.speed(), 0) << entry.etid();

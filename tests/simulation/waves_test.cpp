@@ -104,7 +104,7 @@ TEST(Waves, WaitForThePlayerAfterTheFirstFive) {
     }
 }
 
-TEST(Waves, BringOneBossWithAllTheCoins) {
+TEST(Waves, BringOneBossWhoSharesTheCoinsWithHisCompany) {
     BattleGame game;
     game.player->Record().set_cur_wave_index(2);
     game.player->Record().set_boss_booster_activated(true);  // half its health
@@ -118,6 +118,22 @@ TEST(Waves, BringOneBossWithAllTheCoins) {
     unaided.player->Record().set_cur_wave_index(2);
     StartWave(unaided);
     EXPECT_EQ(unaided.State().totalEnemyHealth * 0.5, game.State().totalEnemyHealth);
+
+    BattleGame accompanied;
+    accompanied.player->Record().set_cur_wave_index(2);
+    auto& company = *accompanied.Stage().mutable_waves(2)->add_enemies();
+    company.set_etid(SampleContent::Enemy);
+    company.set_fixed_number(true);
+    company.set_value(2);
+    StartWave(accompanied);
+    int coins = 0, bosses = 0;
+    for (const auto& enemy : accompanied.State().spawnQueueEnemyInfos) {
+        coins += static_cast<int>(enemy->coinReward.ToDouble());
+        bosses += enemy->etid == SampleContent::Boss;
+    }
+    EXPECT_EQ(accompanied.State().spawnQueueEnemyInfos.size(), 3u);
+    EXPECT_EQ(bosses, 1);
+    EXPECT_EQ(coins, 30);
 }
 
 TEST(Waves, AStageWithoutWavesWinsNothing) {

@@ -3,8 +3,8 @@
 from random import Random
 
 from icons import LINE
+from places import hollow
 from scenery import TUFT, bush, mushroom, stone
-from stages import HOLLOW
 from svg import Picture
 
 TILE = 150
@@ -20,20 +20,20 @@ def wrench(pic):
         pic.circle(48, 84, 3.5, "#66708e", 0)
 
 
-def grass(pic, dice, ground=HOLLOW.floor[0], blades="#5a8a76"):
+def grass(pic, dice, ground=hollow.MOOD.floor[0], blades="#5a8a76"):
     pic.box(0, 0, TILE, TILE, 0, ground, 0)
     for x, y in ((36, 52), (112, 120)):
         pic.stamp(TUFT, blades, x + dice.uniform(-8, 8), y, 15)
 
 
 def shade(pic, dice):
-    grass(pic, dice, HOLLOW.floor[2], "#365e5a")
+    grass(pic, dice, hollow.MOOD.floor[2], "#365e5a")
 
 
 def flowers(pic, dice):
     grass(pic, dice)
     for i in range(7):
-        pic.circle(dice.uniform(14, TILE - 14), dice.uniform(14, TILE - 14), 7, HOLLOW.flowers[i % 3], 0)
+        pic.circle(dice.uniform(14, TILE - 14), dice.uniform(14, TILE - 14), 7, hollow.MOOD.flowers[i % 3], 0)
 
 
 def mushrooms(pic, dice):
@@ -50,7 +50,7 @@ def stones(pic, dice):
 
 def thicket(pic, dice):
     shade(pic, dice)
-    bush(pic, dice, 75, 100, 54, HOLLOW.trees[0])
+    bush(pic, dice, 75, 100, 54, hollow.MOOD.trees[0])
 
 
 def water(pic, _):

@@ -6,7 +6,6 @@ import sys
 from pathlib import Path
 
 import board
-import bosses
 import brand
 import decoration
 import developer
@@ -18,13 +17,13 @@ import hud_icons
 import icons
 import items
 import keepsakes
+import places
 import portraits
 import power_ups
 import promotions
 import shop
 import signs
 import skyline
-import stages
 import towers
 import village
 
@@ -33,7 +32,7 @@ if not shutil.which("rsvg-convert"):
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 
-for subject in (stages, board, towers, enemies, bosses, effects, power_ups, items, shop, portraits):
+for subject in (places, board, towers, enemies, effects, power_ups, items, shop, portraits):
     subject.draw(ART)
 for subject in (icons, signs, brand, village, skyline, hud_icons, promotions):
     subject.draw(ART)

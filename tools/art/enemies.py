@@ -1,24 +1,10 @@
-"""What wanders into the hollow: soft, round and a little silly. Four frames make a step."""
+"""What wanders into the hollow anywhere on the road: soft, round and a little silly."""
 
 from math import cos, pi, sin
 
+from figures import FRAMES, cheeks, draw_walks, eyes, feet, stride
 from palette import BRASS, INK, IVORY, LEAF, WARM, WOOD
 from svg import Picture, blob, number, polar, star
-
-FRAMES = 4
-
-
-def eyes(pic, cx, cy, apart, r, look=(0, 2)):
-    for side in (-1, 1):
-        x = cx + side * apart
-        pic.ellipse(x, cy, r, r * 1.15, "#fffdf2", 4)
-        pic.ellipse(x + look[0], cy + look[1], r * 0.58, r * 0.7, "#2b1733", 0)
-        pic.circle(x + look[0] - r * 0.22, cy + look[1] - r * 0.28, r * 0.22, "#ffffff", 0)
-
-
-def cheeks(pic, cx, cy, apart, r, color="#ff8f9a"):
-    for side in (-1, 1):
-        pic.ellipse(cx + side * apart, cy, r, r * 0.6, color, 0, alpha=0.55)
 
 
 def berry(pic, sway=0):
@@ -121,16 +107,6 @@ def mothkin(pic, frame):
         with pic.front():
             eyes(pic, 0, -18, 13, 11, (0, 1))
             cheeks(pic, 0, -3, 20, 6)
-
-
-def feet(pic, x, y, apart, swing, colors, size=1):
-    for side in (-1, 1):
-        pic.ellipse(x + side * apart, y - max(0, swing * side) * 12 * size, 18 * size, 11 * size, pic.ball(*colors), 5)
-
-
-def stride(pic, x, y, swing, lift=7, lean=3):
-    """The body above the feet, around its own lowest point."""
-    return pic.group(f"translate({x} {number(y - abs(swing) * lift)}) rotate({number(swing * lean)})")
 
 
 def shellback(pic, frame):
@@ -270,15 +246,6 @@ WANDERERS = {
     "Burrbag": (216, burrbag),
     "Wisp": (192, wisp),
 }
-
-
-def draw_walks(art, figures):
-    for name, (size, figure) in figures.items():
-        for frame in range(FRAMES):
-            for view in ("", "_Back"):
-                pic = Picture(size, is_from_behind=bool(view))
-                figure(pic, frame)
-                pic.save(art / f"Enemies/{name}{view}_{frame}.svg")
 
 
 def draw(art):

@@ -8,6 +8,15 @@ def uneven(dice, r, count=9, by=0.14):
     return [r * dice.uniform(1 - by, 1 + by) for _ in range(count)]
 
 
+def lobed(corners):
+    """A closed line that bulges between its corners."""
+    steps = ["M", *corners[-1]]
+    for (x1, y1), (x2, y2) in zip(corners[-1:] + corners, corners):
+        bulge = ((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56
+        steps += ["A", bulge, bulge, 0, 0, 1, x2, y2]
+    return trace(*steps, "Z")
+
+
 def leafy(dice, x, y, r, lobes=9, squash=0.88):
     """A crown of round lobes."""
     turn = dice.uniform(0, 40)
@@ -15,12 +24,7 @@ def leafy(dice, x, y, r, lobes=9, squash=0.88):
         polar(0, 0, r * dice.uniform(0.84, 0.96), turn + (i + dice.uniform(-0.2, 0.2)) * 360 / lobes)
         for i in range(lobes)
     ]
-    corners = [(x + dx, y + dy * squash) for dx, dy in corners]
-    steps = ["M", *corners[-1]]
-    for (x1, y1), (x2, y2) in zip(corners[-1:] + corners, corners):
-        bulge = ((x2 - x1) ** 2 + (y2 - y1) ** 2) ** 0.5 * 0.56
-        steps += ["A", bulge, bulge, 0, 0, 1, x2, y2]
-    return trace(*steps, "Z")
+    return lobed([(x + dx, y + dy * squash) for dx, dy in corners])
 
 
 def tree(pic, dice, x, y, size, tone):
@@ -147,3 +151,16 @@ def crystals(pic, dice, x, y):
         with pic.group(f"translate({x:.0f} {y:.0f}) rotate({angle})"):
             pic.stamp("M-0.4 0 L-0.6 -2 L0 -2.9 L0.6 -2 L0.4 0Z", pic.slope(middle, dark), 0, 0, size)
             pic.stamp("M-0.4 0 L-0.6 -2 L0 -2.9 L0 0Z", pic.slope(light, middle), 0, 0, size)
+
+
+def mushrooms(pic, _, x, y):
+    mushroom(pic, x, y, 17, ("#ff9a86", "#d84f58", "#7e2a4c"))
+    mushroom(pic, x + 30, y + 18, 12, ("#ffe0a0", "#f0a45a", "#a0503c"))
+
+
+def stones(*colors):
+    def draw_stones(pic, dice, x, y):
+        stone(pic, dice, x, y, 20, *colors)
+        stone(pic, dice, x + 34, y + 18, 13, *colors)
+
+    return draw_stones

@@ -1,4 +1,4 @@
-"""The ground of each stage in its own mood. Trees and finds keep clear of the path that gamedata/ gives it."""
+"""How the ground of a place is drawn, each in its own mood. Trees and finds keep clear of its path in gamedata/."""
 
 import json
 from dataclasses import dataclass
@@ -8,7 +8,7 @@ from random import Random
 from typing import Callable
 
 import scenery
-from scenery import PINE, TUFT, bush, lantern, mushroom, stone, uneven
+from scenery import PINE, TUFT, bush, lantern, uneven
 from svg import Picture, blob, trace
 
 # The picture goes on beyond the design on both sides: a tablet sees more of the wood.
@@ -21,6 +21,7 @@ STAGES = Path(__file__).resolve().parents[2] / "gamedata/stages"
 
 @dataclass
 class Mood:
+    name: str  # of its pictures
     stages: tuple  # the files whose paths cross this ground
     sky: tuple  # above, at the horizon, its light
     ridges: tuple  # from far to near
@@ -32,10 +33,14 @@ class Mood:
     earth: tuple  # the path: its ground, two stains, three pebbles
     finds: tuple  # what draws them
     motes: str = "#fff0a0"  # whatever drifts in the air
-    tree: Callable = scenery.tree
+    tree: Callable = scenery.tree  # what stands at both sides
     has_bushes: bool = True
     horizon: str = PINE  # the shape that the ridges repeat
-    weather: Callable = None
+    tuft: str = TUFT  # the one that is strewn over the floor
+    lamp: Callable = lantern
+    backdrop: Callable = None  # what stands before the sky, behind the ridges
+    underfoot: Callable = None  # what lies on the floor, under the path and all that grows
+    weather: Callable = None  # what is in the air, before all else
 
 
 class Ground:
@@ -102,6 +107,8 @@ def draw_sky(pic, dice, mood):
     """The last light above the trees, row behind row."""
     pic.box(LEFT, 0, RIGHT - LEFT, 460, 0, pic.slope((0, mood.sky[0]), (0.6, mood.sky[1])), 0)
     pic.ellipse(380, 200, 620, 200, pic.glow(mood.sky[2], 0.75), 0)
+    if mood.backdrop:
+        mood.backdrop(pic, dice)
     for (foot, step, low, high), color in zip(
         ((300, 82, 130, 230), (340, 98, 120, 220), (390, 118, 110, 200)), mood.ridges
     ):
@@ -129,11 +136,13 @@ def draw_floor(pic, dice, mood):
         (1460, 1000, 380, light, 0.3),
     ):
         pic.ellipse(x, y, r, r * 0.66, pic.glow(color, alpha), 0)
+    if mood.underfoot:
+        mood.underfoot(pic, dice)
 
     for _ in range(90):
         x, y, color = dice.uniform(LEFT, RIGHT), dice.uniform(440, HEIGHT - 80), dice.choice(mood.grass)
         for _ in range(dice.randint(2, 4)):
-            pic.stamp(TUFT, color, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17))
+            pic.stamp(mood.tuft, color, x + dice.uniform(-34, 34), y + dice.uniform(-16, 16), dice.uniform(9, 17))
     for _ in range(22):
         x, y, color = dice.uniform(130, WIDTH - 130), dice.uniform(460, 1900), dice.choice(mood.flowers)
         for _ in range(dice.randint(2, 4)):
@@ -196,7 +205,7 @@ def draw_finds(pic, dice, mood, ground):
     for i, (x, y) in enumerate(ground.claim(dice, 8, 56, is_beside_the_boosters)):
         mood.finds[i % len(mood.finds)](pic, dice, x, y)
     for x, y in lanterns:
-        lantern(pic, x, y)
+        mood.lamp(pic, x, y)
 
 
 def draw_dusk(pic, top, bottom):
@@ -216,182 +225,33 @@ def draw_night(pic, dice, mood):
         pic.circle(x, y, 2.6, "#fffbd8", 0)
 
 
-def mushrooms(pic, _, x, y):
-    mushroom(pic, x, y, 17, ("#ff9a86", "#d84f58", "#7e2a4c"))
-    mushroom(pic, x + 30, y + 18, 12, ("#ffe0a0", "#f0a45a", "#a0503c"))
+def draw_ground(art, mood):
+    pic, dice, ground = Picture(RIGHT - LEFT, HEIGHT), Random(11), Ground(mood)
+    with pic.group(f"translate({BEYOND} 0)"):
+        draw_sky(pic, dice, mood)
+        draw_floor(pic, dice, mood)
+        draw_wood(pic, dice, mood, ground)
+        draw_finds(pic, dice, mood, ground)
+        if mood.weather:
+            mood.weather(pic, dice)
+        draw_night(pic, dice, mood)
+    pic.save(art / f"Board/{mood.name}.svg")
+
+    pic = Picture(400, 480)
+    draw_thicket(pic, Random(7), mood)
+    pic.save(art / f"Board/{mood.name}_Thicket.svg")
+
+    pic = Picture(256)
+    draw_earth(pic, mood)
+    pic.save(art / f"Board/{mood.name}_Path.svg")
 
 
-def stones(*colors):
-    def draw_stones(pic, dice, x, y):
-        stone(pic, dice, x, y, 20, *colors)
-        stone(pic, dice, x + 34, y + 18, 13, *colors)
-
-    return draw_stones
-
-
-def frozen_pool(pic, dice, x, y):
-    scenery.pool(pic, dice, x, y, 66, ("#5c94c8", "#b4e4f4"))
-
-
-def sapling(pic, dice, x, y):
-    scenery.fir(pic, dice, x, y + 24, 40, FROSTMERE.trees[0])
-
-
-def mist(pic, dice):
-    for y in range(380, 1800, 170):
-        pic.ellipse(dice.uniform(LEFT, RIGHT), y, 900, 70, pic.glow("#d8f0dc", 0.3), 0)
-
-
-def falling_leaves(pic, dice):
-    for _ in range(110):
-        with pic.group(
-            f"translate({dice.randint(LEFT, RIGHT)} {dice.randint(400, 2600)}) rotate({dice.randint(0, 180)})"
-        ):
-            pic.stamp("M-1 0 Q0 -1 1 0 Q0 1 -1 0Z", dice.choice(("#f6ae34", "#e0642c", "#b8403f")), 0, 0, 13)
-
-
-def snowfall(pic, dice):
-    pic.path(
-        f"M{LEFT} 150 C100 20 560 190 {RIGHT} 30 L{RIGHT} 130 C700 270 260 110 {LEFT} 240Z",
-        pic.slope((0, "#7cf0c8", 0), (0.6, "#7cf0c8", 0.35), (1, "#7cf0c8", 0)),
-        0,
-    )
-    for _ in range(220):
-        pic.circle(dice.randint(LEFT, RIGHT), dice.randint(0, HEIGHT), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
-
-
-def roots(pic, dice):
-    for x in range(LEFT + 20, RIGHT, 74):
-        pic.stamp(
-            "M-0.5 0 Q-0.1 0.4 -0.16 0.7 Q-0.1 0.9 0.1 1 Q0 0.8 0.1 0.6 Q0.2 0.3 0.5 0Z",
-            "#1c1428",
-            x,
-            0,
-            96,
-            dice.uniform(90, 250),
-        )
-
-
-CROWN = "M-0.6 0 C-0.9 -0.5 -0.5 -0.8 0 -0.8 C0.5 -0.8 0.9 -0.5 0.6 0Z"
-SNAG = "M-0.08 0 L-0.06 -0.5 L-0.34 -0.76 L-0.04 -0.62 L0 -1 L0.05 -0.56 L0.3 -0.8 L0.08 -0.44 L0.1 0Z"
-PEAK = "M-1.3 0 L-0.3 -0.7 L-0.1 -0.62 L0.15 -0.9 L1.3 0Z"
-SPIRE = "M-0.5 0 Q-0.14 -0.3 0 -1 Q0.14 -0.3 0.5 0Z"
-
-HOLLOW = Mood(
-    stages=("hollow_path",),
-    sky=("#4b4468", "#8c5f7c", "#ffb27a"),
-    ridges=("#77597c", "#514c70", "#344a60"),
-    floor=("#4d7a70", "#4a7568", "#3f6a62", "#2c4b52"),
-    patches=("#86b98a", "#24494e"),
-    grass=("#74a985", "#659a7a", "#2f5657", "#2b5052"),
-    flowers=("#fbe6b8", "#f0b3c2", "#c5d3f7"),
-    trees=(
-        ("#17333a", "#234a4c", "#356659", "#67986c"),
-        ("#1b3040", "#29485a", "#3d6668", "#72a083"),
-        ("#2a2744", "#413a5f", "#5f5377", "#a3828c"),
-    ),
-    earth=("#c39f7c", "#cfae8a", "#b48f70", "#a37e66", "#dcc09c", "#937060"),
-    finds=(mushrooms, stones()),
-)
-MIREFEN = Mood(
-    stages=("mirefen",),
-    sky=("#2c4a4c", "#7c9c7c", "#e8f4b0"),
-    ridges=("#62846c", "#466858", "#304c44"),
-    floor=("#566c44", "#4c643e", "#3c5438", "#263c34"),
-    patches=("#9cb060", "#1f3c38"),
-    grass=("#8ca458", "#748c4c", "#30482f"),
-    flowers=("#e8f4b0", "#c0e8d8"),
-    trees=(("#1c2e28", "#2c4430", "#48603a", "#84984c"), ("#182c30", "#244440", "#38604c", "#6c9468")),
-    earth=("#a09878", "#b0a884", "#8c8868", "#74785a", "#c4bc98", "#6c8454"),
-    finds=(scenery.lily_pool, scenery.reeds, scenery.lily_pool, mushrooms),
-    motes="#b8ffd0",
-    horizon=SNAG,
-    weather=mist,
-)
-ORCHARD = Mood(
-    stages=("amber_orchard",),
-    sky=("#b0586c", "#f8a860", "#fff0b0"),
-    ridges=("#d88858", "#b0644c", "#804844"),
-    floor=("#9c7c44", "#8c6c3e", "#745438", "#4c3434"),
-    patches=("#e0b858", "#5c3c34"),
-    grass=("#c8a450", "#b08c44", "#64482f"),
-    flowers=("#ffe9b0", "#f08a58"),
-    trees=(
-        ("#5c2c2c", "#94442c", "#c8702c", "#f4b04c"),
-        ("#54382c", "#8c642c", "#c0942c", "#f0d064"),
-        ("#4c2034", "#7c2c38", "#b04440", "#e8805c"),
-    ),
-    earth=("#e0c498", "#ecd4ac", "#d0b084", "#b8946c", "#f8e8c4", "#d8843c"),
-    finds=(scenery.pumpkin, mushrooms, scenery.pumpkin, stones("#6c5450", "#9c8070")),
-    tree=scenery.apple_tree,
-    horizon=CROWN,
-    weather=falling_leaves,
-)
-FROSTMERE = Mood(
-    stages=("frostmere",),
-    sky=("#141c44", "#34508c", "#9cd8f0"),
-    ridges=("#8ca4d0", "#647cb0", "#485c94"),
-    floor=("#a8c0e0", "#98b0d8", "#7c94c4", "#485888"),
-    patches=("#f0f8ff", "#5c70ac"),
-    grass=("#d8e8f8", "#7488b8"),
-    flowers=("#ffffff", "#d8f0ff"),
-    trees=(("#17333a", "#24485c", "#a4bce0", "#f0f8ff"), ("#1b3040", "#2c3c64", "#94acd8", "#e0ecfc")),
-    earth=("#8c84a0", "#9c94b0", "#7c7494", "#686084", "#d8e4f4", "#b4bcd8"),
-    finds=(sapling, frozen_pool, stones("#5c688c", "#e0ecfc")),
-    motes="#d8f0ff",
-    tree=scenery.fir,
-    has_bushes=False,
-    horizon=PEAK,
-    weather=snowfall,
-)
-DEEP = Mood(
-    stages=("gorvins_deep",),
-    sky=("#1c1428", "#64284c", "#ff7a4c"),
-    ridges=("#6c3050", "#4c2848", "#34203c"),
-    floor=("#483860", "#403458", "#342a4c", "#201c34"),
-    patches=("#8060a8", "#1c1830"),
-    grass=("#64548c", "#2c2444"),
-    flowers=("#78e0d8", "#c8a0f8", "#ff9a6c"),
-    trees=(("#1c1830", "#302848", "#4c4068", "#786890"), ("#24182c", "#402844", "#604060", "#906880")),
-    earth=("#a07c80", "#b08c8c", "#8c6c74", "#745864", "#c8a49c", "#e08c5c"),
-    finds=(scenery.crystals, scenery.crystals, stones("#302848", "#64548c")),
-    motes="#ff9a5c",
-    tree=scenery.crag,
-    has_bushes=False,
-    horizon=SPIRE,
-    weather=roots,
-)
-DUEL = Mood(**vars(HOLLOW) | {"stages": ("duel_near", "duel_far")})
-
-MOODS = {"Hollow": HOLLOW, "Mirefen": MIREFEN, "Orchard": ORCHARD, "Frostmere": FROSTMERE, "Deep": DEEP, "Duel": DUEL}
-
-
-def draw(art):
-    for name, mood in MOODS.items():
-        pic, dice, ground = Picture(RIGHT - LEFT, HEIGHT), Random(11), Ground(mood)
-        with pic.group(f"translate({BEYOND} 0)"):
-            draw_sky(pic, dice, mood)
-            draw_floor(pic, dice, mood)
-            draw_wood(pic, dice, mood, ground)
-            draw_finds(pic, dice, mood, ground)
-            if mood.weather:
-                mood.weather(pic, dice)
-            draw_night(pic, dice, mood)
-        pic.save(art / f"Board/{name}.svg")
-
-        if mood is not DUEL:
-            pic, dice = Picture(VIEW_WIDTH, VIEW_HEIGHT), Random(11)
-            with pic.group(f"translate({(VIEW_WIDTH - WIDTH) // 2} {-VIEW_TOP})"):
-                draw_sky(pic, dice, mood)
-                draw_floor(pic, dice, mood)
-                draw_path(pic, mood, ground.path)
-                draw_wood(pic, dice, mood, ground, VIEW_TOP + VIEW_HEIGHT)
-            pic.save(art / f"Board/{name}_View.svg")
-
-        pic = Picture(400, 480)
-        draw_thicket(pic, Random(7), mood)
-        pic.save(art / f"Board/{name}_Thicket.svg")
-
-        pic = Picture(256)
-        draw_earth(pic, mood)
-        pic.save(art / f"Board/{name}_Path.svg")
+def draw_view(art, mood):
+    """What the map shows of it."""
+    pic, dice, ground = Picture(VIEW_WIDTH, VIEW_HEIGHT), Random(11), Ground(mood)
+    with pic.group(f"translate({(VIEW_WIDTH - WIDTH) // 2} {-VIEW_TOP})"):
+        draw_sky(pic, dice, mood)
+        draw_floor(pic, dice, mood)
+        draw_path(pic, mood, ground.path)
+        draw_wood(pic, dice, mood, ground, VIEW_TOP + VIEW_HEIGHT)
+    pic.save(art / f"Board/{mood.name}_View.svg")

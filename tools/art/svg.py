@@ -90,10 +90,10 @@ class Picture:
     def path(self, d, fill, line=LINE, **more):
         self.add("path", fill, line, d=d, **more)
 
-    def stamp(self, d, fill, x, y, size, height=None):
+    def stamp(self, d, fill, x, y, size, height=None, **more):
         """A path without outline, drawn in units of its own."""
         height = height or size
-        self.path(d, fill, 0, transform=f"translate({number(x)} {number(y)}) scale({size:.2f} {height:.2f})")
+        self.path(d, fill, 0, transform=f"translate({number(x)} {number(y)}) scale({size:.2f} {height:.2f})", **more)
 
     def polygon(self, corners, fill, line=LINE, **more):
         self.add("polygon", fill, line, points=points(corners), **more)

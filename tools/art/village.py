@@ -4,8 +4,9 @@ import re
 from random import Random
 
 from palette import BRASS, INK, LEAF, PAPER, STONE, WOOD
+from places import hollow
 from scenery import PINE, TUFT, bush, lantern, leafy, mushroom, stone, tree
-from stages import HOLLOW, NIGHT
+from stages import NIGHT
 from svg import Picture, rounded, star
 
 # Wider and higher than the design, which lies in its middle: a tablet or a tall phone sees more wood.
@@ -86,7 +87,7 @@ def draw_lanes(pic, dice):
 def draw_oak(pic, dice):
     """The old oak, in which the team lives."""
     for x, y, r in ((400, 590, 170), (845, 590, 170), (621, 470, 250)):
-        pic.path(leafy(dice, x, y + 20, r * 1.08, 11), HOLLOW.trees[0][0], 0)
+        pic.path(leafy(dice, x, y + 20, r * 1.08, 11), hollow.MOOD.trees[0][0], 0)
     with pic.group("translate(401 650)"):
         pic.shadow(220, 400, 190, 34)
         pic.path(
@@ -99,7 +100,7 @@ def draw_oak(pic, dice):
             pic.stroke(d, BARK[2], 5, alpha=0.6)
     for x, y, r in OAK_LEAVES:
         for dx, dy, size, color in zip(
-            (0, -0.06, -0.16, -0.26), (0, -0.12, -0.28, -0.44), (1, 0.84, 0.6, 0.3), HOLLOW.trees[0]
+            (0, -0.06, -0.16, -0.26), (0, -0.12, -0.28, -0.44), (1, 0.84, 0.6, 0.3), hollow.MOOD.trees[0]
         ):
             pic.path(leafy(dice, x + dx * r, y + dy * r, size * r), color, 0)
     for x, y, drop in ((350, 680, 60), (450, 710, 80), (800, 710, 66), (900, 680, 70)):
@@ -116,7 +117,7 @@ def draw_wood(pic, dice):
         for y in range(1010, BOTTOM + 200, 160)
     ]
     for y, x, size in sorted(trees):
-        tree(pic, dice, x, y, size, dice.choice(HOLLOW.trees))
+        tree(pic, dice, x, y, size, dice.choice(hollow.MOOD.trees))
     for x, y, size in (
         (330, 1010, 44),
         (920, 1010, 48),
@@ -125,7 +126,7 @@ def draw_wood(pic, dice):
         (1110, 2540, 62),
         (990, 2650, 50),
     ):
-        bush(pic, dice, x, y, size, dice.choice(HOLLOW.trees[:2]))
+        bush(pic, dice, x, y, size, dice.choice(hollow.MOOD.trees[:2]))
 
 
 def draw_finds(pic, dice):

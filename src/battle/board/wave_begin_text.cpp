@@ -14,7 +14,7 @@ namespace Zedoza::Game {
 
 static const QmlType<WaveBeginText> registered;
 
-// The picture of the first enemy, who comes alone.
+// The picture of the first enemy; the others are company.
 static QUrl FindBossIcon(const Player& player, std::int32_t waveIndex) {
     const schema::WaveConfig* wave = player.GetWaveConfig(waveIndex);
     const schema::EntityTemplate* boss =

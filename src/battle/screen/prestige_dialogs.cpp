@@ -4,6 +4,8 @@
 #include "commands/battle/stage_commands.h"
 #include "common/texts/number_text.h"
 #include "player/player.h"
+#include "player/rules/next_prestige.h"
+#include "player/stage_chain.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "runtime/game_state.h"
@@ -21,6 +23,9 @@ using namespace std::chrono_literals;
 static const QmlType<PrestigeDialog> offerRegistered;
 static const QmlType<PrestigeActivatedDialog> activatedRegistered;
 static const QmlType<PrestigeButton> buttonRegistered;
+
+// For whoever plays half an hour each evening.
+static std::int32_t EveningsToBeBack(std::int32_t waveNumber) { return 2 + (waveNumber + 75) / 150; }
 
 QCoro::Task<> PrestigeDialog::Display() {
     return ShowDialog<PrestigeDialog>({.AssetName = "UI/GameScene/PrestigeDialog", .DialogLayer = 0});
@@ -51,7 +56,11 @@ ScreenTask PrestigeDialog::Confirm(std::int32_t scrolls) {
     if (!action) co_return;
     const bool isConfirmed = co_await ConfirmDialog::Display(
         ConfirmDisposition::Positive, Loc::alize("prestige_confirm_header"),
-        Loc::alize("prestige_confirm_body", {{"scrolls", GroupedText(scrolls)}}),
+        Loc::alize(
+            "prestige_confirm_body",
+            {{"scrolls", GroupedText(scrolls)},
+             {"evenings", GroupedText(EveningsToBeBack(GameState::Player->Stages().FurthestWaveNumber()))},
+             {"waves", GroupedText(WavesToNextPrestige(*GameState::Player))}}),
         Loc::alize("prestige_confirm_confirm"), Loc::alize("cancel"));
     if (!isConfirmed) co_return;
     Close();

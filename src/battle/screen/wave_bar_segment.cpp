@@ -61,12 +61,14 @@ void WaveBarSegment::Setup(const Player& player, const schema::WaveConfig& wave,
 
     enemyIcon_.clear();
     enemyColor_ = Qt::transparent;
-    const auto strongest = std::ranges::max_element(wave.enemies(), {}, &schema::WaveConfig::Enemy::value);
-    if (strongest != wave.enemies().end()) {
-        if (const schema::EntityTemplate* et = player.GetEntityTemplateById(strongest->etid()))
+    const auto face = isBoss_
+                          ? wave.enemies().begin()
+                          : std::ranges::max_element(wave.enemies(), {}, &schema::WaveConfig::Enemy::value);
+    if (face != wave.enemies().end()) {
+        if (const schema::EntityTemplate* et = player.GetEntityTemplateById(face->etid()))
             enemyIcon_ = ToQt(et->components().enemy().wave_progress_icon());
-        if (strongest->resistance())
-            enemyColor_ = GetColor(player.GeneralConfig().resistance_colors(), strongest->resistance());
+        if (face->resistance())
+            enemyColor_ = GetColor(player.GeneralConfig().resistance_colors(), face->resistance());
     }
 
     // A wave pays once: whoever fell back behind it has its reward already.

@@ -5,6 +5,7 @@
 
 #include "common/files/game_file.h"
 #include "common/texts/parse.h"
+#include "content/build/shorthand.h"
 #include "content/templates/entity_template_names.h"
 #include "runtime/configuration/dictionary_extensions.h"
 #include "runtime/game_constants.h"
@@ -41,20 +42,6 @@ Json Parse(const std::string& mappedText, const std::string& fileName) {
     } catch (const Json::exception& error) {
         Fail("Caught error parsing json ", fileName, " ", error.what());
     }
-}
-
-// Writes {"opensAtWave": 14} out, which stands for a requirement wherever one may stand.
-void ExpandGates(Json& data, const std::string& fileName) {
-    if (const auto wave = data.is_object() ? data.find("opensAtWave") : data.end(); wave != data.end()) {
-        if (data.size() != 1 || !wave->is_number_integer() || *wave < 1)
-            Fail("opensAtWave wants a wave's number and nothing beside it ", fileName);
-        data = {{"requirementType", "WaveReachedRequirement"},
-                {"checkType", "GreaterThanOrEqualTo"},
-                {"checkAmount", *wave}};
-        return;
-    }
-    if (data.is_structured())
-        for (Json& value : data) ExpandGates(value, fileName);
 }
 
 std::vector<std::string> GatherNames(const std::vector<RawEntityTemplate>& raws) {
@@ -129,7 +116,7 @@ QCoro::Task<std::vector<ProcessedEntityTemplate>> PreprocessEntityTemplates(
 
         std::string mappedText = ReplaceNames(raw, names[i], unique, contentIds, idSource);
         Json data = Parse(mappedText, raw.fileName);
-        ExpandGates(data, raw.fileName);
+        WriteOutShorthand(data, raw.fileName);
         processed.push_back({.entityTemplateId = id->second,
                              .entityTemplateName = names[i],
                              .data = std::move(data),

@@ -15,7 +15,7 @@ namespace Zedoza::Game {
 struct ProcessedEntityTemplate {
     std::int32_t entityTemplateId = 0;
     std::string entityTemplateName;
-    Json data;  // with ids in place of all names, and gates written out
+    Json data;  // with ids in place of all names, and nothing in shorthand
     std::string fileName;
     std::string fileCheckSum;
     std::string mappedText;  // what data was read from

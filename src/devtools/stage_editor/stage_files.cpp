@@ -8,6 +8,7 @@
 
 #include "common/files/game_file.h"
 #include "common/texts/qt_text.h"
+#include "common/texts/text.h"
 #include "content/build/content_set.h"
 #include "presentation/pictures/svg_image.h"
 #include "runtime/logging/logger.h"
@@ -32,7 +33,33 @@ void WriteSource(const fs::path& file, std::string_view contents) {
     fs::permissions(file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
 }
 
-void WriteJson(const fs::path& file, const Json& document) { WriteSource(file, document.dump(4) + "\n"); }
+std::string OnOneLine(const Json& value) {
+    if (!value.is_structured()) return value.dump();
+    std::string line;
+    for (const auto& [key, item] : value.items())
+        line += Text(line.empty() ? "" : ", ", value.is_object() ? Text(Json(key).dump(), ": ") : "",
+                     OnOneLine(item));
+    return value.is_object() ? Text("{", line, "}") : Text("[", line, "]");
+}
+
+// As authors write it: what fits on a line stands on one, so that a stage has a wave a line.
+std::string LayOut(const Json& value, std::size_t indent, std::size_t taken) {
+    constexpr std::size_t LineLength = 119;
+    std::string line = OnOneLine(value);
+    if (!value.is_structured() || (indent > 0 && indent + taken + line.size() <= LineLength)) return line;
+    std::string lines;
+    for (const auto& [key, item] : value.items()) {
+        const std::string name = value.is_object() ? Text(Json(key).dump(), ": ") : "";
+        lines += Text(lines.empty() ? "\n" : ",\n", std::string(indent + 2, ' '), name,
+                      LayOut(item, indent + 2, name.size()));
+    }
+    lines += Text("\n", std::string(indent, ' '));
+    return value.is_object() ? Text("{", lines, "}") : Text("[", lines, "]");
+}
+
+void WriteJson(const fs::path& file, const Json& document) {
+    WriteSource(file, LayOut(document, 0, 0) + "\n");
+}
 
 }
 

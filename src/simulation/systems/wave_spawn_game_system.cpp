@@ -127,13 +127,10 @@ void WaveSpawnGameSystem::StartSpawningWave(const schema::WaveConfig& config, st
                                                        : Progression::CalcWavePower(stage, waveNumber);
     build.coinReward = config.override_default_coin_reward() ? BigDouble(config.coin_reward())
                                                              : Progression::CalcCoinReward(stage, waveNumber);
-    if (config.is_boss_wave()) {
-        CreateBoss(build);
-    } else {
-        build.enemies.resize(config.enemies_size());
-        CreateFixedSpawnedEnemies(build);
-        CreatePercentageSpawnedEnemies(build);
-    }
+    build.enemies.resize(config.enemies_size());
+    CreateFixedSpawnedEnemies(build);
+    if (config.is_boss_wave()) CreateBoss(build);
+    else CreatePercentageSpawnedEnemies(build);
     if (build.totalSpawned == 0) log.Error("No enemy comes in wave ", waveIndex);
     QueueShuffled(build);
 }
@@ -151,13 +148,14 @@ void WaveSpawnGameSystem::CreateBoss(WaveBuild& build) {
     if (record.boss_booster_activated()) boss->health *= State().generalConfig->boss_booster_health();
     if (record.lesser_boss_booster_activated())
         boss->health *= State().generalConfig->lesser_boss_booster_health();
-    boss->coinReward = build.coinReward;
-    build.enemies = {{boss}};
-    build.totalSpawned = 1;
+    const double sharedOut = build.power > 0 ? (build.spawnedPower / build.power).ToDouble() : 0;
+    boss->coinReward = Round(build.coinReward * std::max(1 - sharedOut, 0.0));
+    build.enemies[0] = {boss};
+    ++build.totalSpawned;
 }
 
 void WaveSpawnGameSystem::CreateFixedSpawnedEnemies(WaveBuild& build) {
-    for (int entry = 0; entry < build.config.enemies_size(); ++entry) {
+    for (int entry = build.config.is_boss_wave() ? 1 : 0; entry < build.config.enemies_size(); ++entry) {
         const auto& config = build.config.enemies(entry);
         if (!config.fixed_number()) continue;
         for (auto count = ToInteger<std::int32_t>(config.value()); count > 0; --count) {

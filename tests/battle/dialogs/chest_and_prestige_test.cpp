@@ -104,30 +104,27 @@ TEST_F(Chests, ListEveryKindOfReward) {
 }
 
 TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
-    const auto standAt = [&](int wave, int reached, int lastBeganAnewAt = 0) {
+    const auto standAt = [&](int wave, int lastBeganAnewAt = 0) {
         Given([=](Player& player) {
-            player.ProgressWaves(80);
-            player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
-            player.Record().set_extra_wave_counter(wave - 80);
-            if (wave < 80) player.Record().set_cur_wave_index(wave - 66);
-            player.Record().set_last_completed_extra_wave_index(reached - 80);
+            player.ProgressWaves(wave);
             player.Record().set_prestige_count(lastBeganAnewAt > 0);
             player.Record().set_last_prestige_wave(lastBeganAnewAt);
         });
     };
-    for (const auto& [wave, reached, lastBeganAnewAt, isOffered] :
-         {std::tuple(99, 99, 0, false),
-          {399, 399, 100, false},
-          {400, 400, 100, true},
-          {399, 400, 100, true},    // lost that one
-          {66, 400, 100, true}}) {  // came back from the map
-        standAt(wave, reached, lastBeganAnewAt);
+    const auto isOffered = [&] {
         Tap("towerMenuButton");
         Step(0.6);
-        EXPECT_EQ(IsOnScreen("prestigeButton"), isOffered) << wave;
+        return IsOnScreen("prestigeButton");
+    };
+    for (const auto& [wave, lastBeganAnewAt, isOfferedThere] :
+         {std::tuple(99, 0, false), {399, 100, false}, {400, 100, true}}) {
+        standAt(wave, lastBeganAnewAt);
+        EXPECT_EQ(isOffered(), isOfferedThere) << wave;
     }
+    Given([](Player& player) { player.Record().set_cur_wave_index(0); });  // lost, or back from the map
+    EXPECT_TRUE(isOffered());
 
-    standAt(99, 100);
+    standAt(100);
     PrestigeDialog::Display();
     Step(0.6);
     Picture("Prestige");
@@ -141,6 +138,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     Tap("prestigeButton");
     Tap("prestigeSelectButton");
     Picture("PrestigeConfirm");
+    EXPECT_TRUE(Shows("300 waves further")) << "which is when it is offered again";
     PressBack();
     ASSERT_EQ(TopDialog(), "PrestigeDialog");
     Tap("prestigeSelectButton");

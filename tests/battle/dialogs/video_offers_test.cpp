@@ -11,6 +11,7 @@
 #include "play/belongings.h"
 #include "player/rules/subscriptions.h"
 #include "player/saved_names.h"
+#include "player/stage_chain.h"
 #include "runtime/device/player_preferences_manager.h"
 
 namespace Zedoza::Game {
@@ -209,7 +210,7 @@ TEST_F(VideoOffers, WeakenTheFirstBossALittleForWhoeverDeclines) {
     LoseWave();
     EXPECT_EQ(TopDialog(), "");
     Given([](Player& player) {
-        player.ProgressWaves(80);
+        player.ProgressWaves(player.Stages().CountWaves());
         player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
     });
     LoseWave();

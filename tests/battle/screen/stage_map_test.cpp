@@ -34,7 +34,7 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
         "You are at wave 38. If you leave, Amber Orchard starts again at wave 36. After wave 37, you are "
         "back here.");
     Picture("World");
-    EXPECT_EQ(CountRows("stages"), 5);
+    EXPECT_EQ(CountRows("stages"), 13);
     EXPECT_FALSE(Row("stages", 3)->isEnabled());
     PressBack();
     WaitFor("mapButton");

@@ -538,11 +538,7 @@ TEST_F(Lessons, ShowTheMapThePrestigeAndTheStars) {
     TapWhereItPoints("how far you have come");
     EXPECT_TRUE(IsOnScreen("worldButton"));
 
-    Given([](Player& player) {
-        player.ProgressWaves(80);
-        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
-        player.Record().set_extra_wave_counter(20);
-    });
+    Given([](Player& player) { player.ProgressWaves(100); });
     for (const char* words : {"grow much stronger", "begin anew"}) TapWhereItPoints(words);
     Tap("prestigeSelectButton");
     Tap("confirmButton");

@@ -105,6 +105,33 @@ TEST_F(EntityTemplateCompilerTest, AGateIsWrittenOut) {
     EXPECT_EQ(gate.check_amount(), 14);
 }
 
+TEST_F(EntityTemplateCompilerTest, AWaveIsWrittenOut) {
+    const auto read = [this](const std::string& waves) {
+        const auto content = Compile({
+            {"stage.json", R"({"entityTemplateId": "e_coins", "components": {"stage": {
+                               "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": )" +
+                               waves + "}}}"},
+            {"enemy.json", R"({"entityTemplateId": "e_gems", "components": {}})"},
+            {"chest.json", R"({"entityTemplateId": "e_gems_pack", "components": {}})"},
+        });
+        return content ? Find(*content, 2).components().stage().DebugString() : "refused";
+    };
+    EXPECT_EQ(read(R"([
+        {"enemies": ["e_gems", [3, "e_gems"], ["e_gems", "Splash"], [2, "e_gems", "Freeze"]],
+         "pays": ["e_gems_pack", [15, "e_coins"], {"grantType": "ExtendAdFreeGrant"}]},
+        {"boss": "e_gems", "enemies": [[2, "e_gems"]], "wavePower": 7}])"),
+              read(R"([
+        {"enemies": [{"etid": "e_gems", "value": 1}, {"etid": "e_gems", "value": 3, "fixedNumber": true},
+                     {"etid": "e_gems", "value": 1, "resistance": "DamageTypeSplash"},
+                     {"etid": "e_gems", "value": 2, "fixedNumber": true, "resistance": "DamageTypeFreeze"}],
+         "waveCompleteGrants": [{"grantType": "ChestGrant", "grantSubjectId": "e_gems_pack"},
+                                {"grantType": "ResourceGrant", "grantSubjectId": "e_coins", "grantAmount": 15},
+                                {"grantType": "ExtendAdFreeGrant"}]},
+        {"enemies": [{"etid": "e_gems", "value": 1}, {"etid": "e_gems", "value": 2, "fixedNumber": true}],
+         "isBossWave": true,
+         "overrideDefaultWavePower": true, "wavePower": 7}])"));
+}
+
 TEST_F(EntityTemplateCompilerTest, LinksHoldInBothDirections) {
     const std::string plain = R"({"entityTemplateId": "e_coins", "components": {}})";
     const std::string linked = R"({"entityTemplateId": "e_gems", "components": {
@@ -160,6 +187,14 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"feature": {"requirements": {
                       "unlock": [{"opensAtWave": "14"}]}}}})",
                   "opensAtWave wants a wave's number"},
+             Case{"a wave's enemy behind its resistance",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "stage": {"waves": [{"enemies": [["Splash", "e_coins"]]}]}}})",
+                  "An enemy is a name"},
+             Case{"a wave's chest with a number behind it",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "stage": {"waves": [{"pays": [["e_coins", "two"]]}]}}})",
+                  "A wave pays a chest"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
              Case{"a stage without a way",
                   R"({"entityTemplateId": "e_gems", "components": {

@@ -174,11 +174,7 @@ TEST_F(GalleryTest, PrestigeAndExperimentsDecideWhatShows) {
     };
     place();
     EXPECT_TRUE(Find("usual") && !Find("prestigeOnly"));
-    Given([](Player& player) {
-        player.ProgressWaves(80);
-        player.Record().set_last_completed_wave_index(player.Record().cur_wave_index());
-        player.Record().set_extra_wave_counter(20);
-    });
+    Given([](Player& player) { player.ProgressWaves(100); });
     place();
     EXPECT_TRUE(Find("prestigeOnly"));
 }

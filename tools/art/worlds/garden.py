@@ -1,8 +1,8 @@
 """The Lantern Garden: a well, a flower bed and a bower, at dusk."""
 
 from palette import BRASS, INK, LEAF, MOSS, PAPER, STONE, WOOD
+from places import hollow
 from scenery import bush, lantern, leafy, mushroom, tree, uneven
-from stages import HOLLOW
 from svg import blob, polar, rounded, trace
 
 from . import parts
@@ -22,14 +22,14 @@ def ground(pic, dice):
     for x in range(-20, 1280, 52):
         pic.path(f"M{x} 656 V566 l15 -22 l15 22 V656Z", pic.slope("#e4cca8", "#a08878"), 0)
     for x, size in ((110, 62), (210, 44), (590, 50), (660, 38), (1120, 64)):
-        bush(pic, dice, x, 650, size, HOLLOW.trees[0])
+        bush(pic, dice, x, 650, size, hollow.MOOD.trees[0])
     parts.draw_tufts(pic, dice, ("#74a985", "#659a7a", "#2f5657"), 700)
     stones = ((700, 1530), (720, 1430), (700, 1335), (672, 1245), (650, 1160), (660, 1080), (560, 1040), (465, 1005))
     for x, y in stones + ((745, 1030), (830, 990)):
         shape = uneven(dice, 20 + y / 36, 7, 0.1)
         pic.path(blob(x, y + 7, shape, 0.52), "#6d5858", 0)
         pic.path(blob(x, y, shape, 0.5), pic.slope("#d8bc98", "#b8967c"), 0)
-    parts.draw_wood(pic, dice, tree, HOLLOW.trees, 620)
+    parts.draw_wood(pic, dice, tree, hollow.MOOD.trees, 620)
     for x, y, size in ((1110, 1440, 26), (1070, 1458, 16), (130, 1040, 20), (600, 760, 16)):
         mushroom(pic, x, y, size, RED)
     lantern(pic, 820, 1440)

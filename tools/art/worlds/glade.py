@@ -1,8 +1,8 @@
 """The Winter Glade: a cabin, a fir and a place to play in the snow, under the northern lights."""
 
 from palette import BRASS, INK, PAPER, STONE, WOOD
+from places import frostmere
 from scenery import fir, uneven
-from stages import FROSTMERE
 from svg import blob, polar, rounded, star, trace
 
 from . import parts
@@ -25,7 +25,7 @@ def ground(pic, dice):
         y = 130 + polar(0, 0, 70, x * 0.42)[0] - x * 0.05
         strength = round(0.3 * min(1, (x + 320) / 400, (1580 - x) / 400), 2)  # dies away at both ends
         pic.ellipse(x, y, 56, dice.uniform(130, 190), pic.glow(shimmer(x), strength), 0)
-    parts.draw_ridges(pic, dice, FROSTMERE.ridges, 540)
+    parts.draw_ridges(pic, dice, frostmere.MOOD.ridges, 540)
     parts.draw_floor(pic, ("#c4d4f0", "#a8bce4", "#8c9cd0", "#5c689c"), 540)
     for _ in range(22):
         x, y, r = dice.uniform(0, 1242), dice.uniform(640, 1560), dice.uniform(70, 150)
@@ -33,7 +33,7 @@ def ground(pic, dice):
     pic.stroke("M660 1900 C600 1500 720 1300 620 1130 C570 1040 440 1040 400 950", "#8490c4", 96, alpha=0.4)
     for i, (x, y) in enumerate(((652, 1480), (660, 1400), (664, 1320), (654, 1240), (628, 1160), (570, 1086), (490, 1036))):
         pic.ellipse(x + (16 if i % 2 else -16), y, 11, 16, "#6870a8", 0, alpha=0.55)
-    parts.draw_wood(pic, dice, fir, FROSTMERE.trees, 640)
+    parts.draw_wood(pic, dice, fir, frostmere.MOOD.trees, 640)
     for _ in range(90):
         pic.circle(dice.uniform(-200, 1440), dice.uniform(200, 1600), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
 

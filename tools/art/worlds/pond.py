@@ -1,8 +1,8 @@
 """The Moonlit Pond: a hut on stilts, a jetty and what lives on the water."""
 
 from palette import BRASS, INK, LEAF, MOSS, PAPER, WOOD
+from places import mirefen
 from scenery import leafy, reeds, stone, tree
-from stages import MIREFEN
 from svg import blob, trace
 
 from . import parts
@@ -35,7 +35,7 @@ def ground(pic, dice):
     for _ in range(26):
         x, y = dice.uniform(220, 960), dice.uniform(740, 1320)
         pic.stroke(trace("M", x, y, "h", dice.uniform(24, 60)), "#bff0ec", 4, alpha=0.22)
-    parts.draw_wood(pic, dice, tree, MIREFEN.trees, 600)
+    parts.draw_wood(pic, dice, tree, mirefen.MOOD.trees, 600)
     for x, y in ((660, 612), (1040, 730), (1150, 1130), (96, 1130), (130, 1230), (860, 1430), (1030, 1340)):
         with pic.group(f"translate({x} {y}) scale(1.7)"):
             reeds(pic, dice, 0, 0)
