@@ -47,7 +47,10 @@ TEST_F(BattlefieldTest, EveryStageShowsItsWanderersAndItsBoss) {
     for (const int wave : {10, 34, 35, 50, 65, 79, 80}) {
         SCOPED_TRACE(wave);
         GivenWave(wave);
-        if (wave == 35) Picture("BossEncounter");
+        if (wave == 35) {
+            Wait(1.8);
+            Picture("BossEncounter");
+        }
         Fight(10);
         EXPECT_FALSE(State().activeEnemyInfos.empty());
         Picture("Wave" + std::to_string(wave));

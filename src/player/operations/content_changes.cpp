@@ -127,6 +127,7 @@ void GoOnAtNumber(Player& player, const Standing& standing, const StageChain& ro
     const auto visited = road.Find(record.cur_stage_etid());
     if (standing.isOnTrip && visited != road.end()) {
         StayWithin(*visited, record);
+        record.set_revisits_stage(player.IsStageComplete(visited->etid));
         return;
     }
     record.set_cur_stage_etid(stage->etid);
@@ -223,15 +224,14 @@ bool Player::HasTemplate(schema::EntityTag tag, std::int32_t etid) const {
 void Player::FitStanding() {
     const StageChain before = RecallRoad(*this);
     const Standing standing = StandingOn(*this, before);
-    if (IsPastTheEnd(*this, standing, *stages_)) {
-        GoOnAtNumber(*this, standing, *stages_);
-        // Each boss beaten makes the next one weaker, so whoever comes from another road has as many behind
-        // them as a newcomer.
-        if (!std::ranges::equal(before, *stages_))
-            record_->set_boss_waves_defeated(stages_->CountBosses(standing.won));
-    } else {
-        GoOnInStage(*this, standing, before, *stages_);
-    }
+    const bool keepsNumber = IsPastTheEnd(*this, standing, *stages_);
+    if (keepsNumber) GoOnAtNumber(*this, standing, *stages_);
+    else GoOnInStage(*this, standing, before, *stages_);
+    // Each boss beaten makes the next one weaker, so whoever comes from another road has as many behind them
+    // as a newcomer.
+    if (!std::ranges::equal(before, *stages_))
+        record_->set_boss_waves_defeated(
+            stages_->CountBosses(keepsNumber ? standing.won : stages_->CountWonWaves()));
     RememberRoad(*record_, *stages_);
 
     // Nobody completes a stage in its middle, so this is a visit, which older saves don't note.

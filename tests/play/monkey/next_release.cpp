@@ -48,7 +48,7 @@ void AddLastStage(const fs::path& gamedata) {
         json["entityTemplateId"] = "e_glade";
         json["components"]["stage"].erase("nextStageEtid");
     });
-    Edit(stages / "gorvins_deep.json",
+    Edit(stages / "last_lantern.json",
          [](Json& json) { json["components"]["stage"]["nextStageEtid"] = "e_glade"; });
     const fs::path ids = gamedata / "ids.txt";
     GameFile::WriteAllText(ids, GameFile::ReadAllText(ids) + "e_glade\t299999\n");

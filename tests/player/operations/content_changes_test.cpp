@@ -229,6 +229,18 @@ TEST(ContentChanges, OpenTheWayPastANewStage) {
     game.Reload();
     EXPECT_TRUE(game.player->IsStageComplete(NewStage));
     EXPECT_FALSE(game.player->IsStageComplete(LastStage));
+    EXPECT_EQ(game.player->Record().boss_waves_defeated(), 2) << "the next one is as strong as a newcomer's";
+}
+
+TEST(ContentChanges, LeaveATripToTheBeginningOfTheLastStageATripWhenOthersFollow) {
+    SampleGame game;
+    game.player->ProgressWaves(5);
+    Execute(game, WaveCompleteCommand::Create());
+    Execute(game, SetStageCommand::Create(LastStage));
+    AddStage(game, LastStage, 0);
+    game.Reload();
+    EXPECT_EQ(game.player->Record().cur_stage_etid(), LastStage);
+    EXPECT_TRUE(game.player->Record().revisits_stage()) << "or it is taken for a stage just completed";
 }
 
 TEST(ContentChanges, PayBackTowersThatAreGone) {

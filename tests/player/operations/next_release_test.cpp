@@ -79,6 +79,13 @@ void Start(SampleGame& game, schema::Player save, const IEntityTemplateProvider&
 
 schema::Player Newcomer() { return SampleGame().player->Create(SteppedClock().UtcNow(), 7)->Record(); }
 
+// The road that players know who stand past its 80 waves.
+Release EndAtWave80(const IEntityTemplateProvider& content) {
+    Release release(content);
+    release.Stage("e_gorvins_deep").clear_next_stage_etid();
+    return release;
+}
+
 // The last wave of the last stage is won again and again.
 void GoToWave(SampleGame& game, int wave) {
     game.player->ProgressWaves(std::min(wave, 80));
@@ -155,6 +162,11 @@ void AddPowerUp(Release& game) {
 constexpr Act Acts[] = {
     {"nothing", [](Release&) {}},
     {"a stage behind the last", [](Release& game) { AddStageAfter(game, "e_gorvins_deep"); }},
+    {"400 waves behind the last",
+     [](Release& game) {
+         const auto* next = game.GetEntityTemplateByNameThisIsExpensive("e_glowcap_caves");
+         game.Stage("e_gorvins_deep").set_next_stage_etid(next->entity_template_id());
+     }},
     {"a wave behind the last",
      [](Release& game) {
          schema::StageComponent& stage = game.Stage("e_gorvins_deep");
@@ -220,10 +232,11 @@ int CountShelfCards(const Player& player) {
 }
 
 TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
-    const GameContent content;
+    const GameContent authored;
+    const Release content = EndAtWave80(authored.templates);
     for (const PlayerKind& kind : PlayerKinds) {
         SampleGame game;
-        Start(game, Newcomer(), content.templates);
+        Start(game, Newcomer(), content);
         kind.play(game);
         const schema::Player save = game.player->Record();
         const std::shared_ptr<Player> before = game.player;
@@ -231,7 +244,7 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
 
         for (const Act& act : Acts) {
             SCOPED_TRACE(Text(kind.name, ", ", act.name));
-            Release release(content.templates);
+            Release release = content;
             act.change(release);
             Start(game, save, release);
             const std::shared_ptr<Player> after = game.player;
@@ -289,7 +302,7 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
             EXPECT_EQ(CountShelfCards(*game.player), CountShelfCards(player));
 
             // And back, if the release is taken back or another device lacks it
-            Start(game, fitted, content.templates);
+            Start(game, fitted, content);
             EXPECT_EQ(game.player->CurWaveNumber(), before->CurWaveNumber());
             EXPECT_EQ(NextPaidWave(*game.player), NextPaidWave(*before));
         }
@@ -298,7 +311,7 @@ TEST(NextRelease, LeavesEverybodyTheirOwnAndBringsWhatIsNew) {
 
 TEST(NextRelease, BringsTowersAgainstFlyersBackToWhoeverHasBegunAnewAndWonTheirWaveBefore) {
     const GameContent content;
-    Release before(content.templates);
+    Release before = EndAtWave80(content.templates);
     before.Stage("e_hollow_path").mutable_waves(4)->clear_wave_complete_grants();
     for (const auto& [wave, isBack] : {std::pair(5, false), {6, true}}) {
         SampleGame game;
