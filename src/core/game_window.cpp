@@ -103,8 +103,6 @@ void GameWindow::FitCutouts() {
     if (std::exchange(insets_, insets) != insets) SafeArea::SetInsets(insets.top(), insets.bottom());
 }
 
-static QList<QEventPoint> fingers;  // as the last touch told
-
 // A list goes on waiting for the finger, unless it may no longer move.
 static void TakeFingersFrom(QQuickItem& item) {
     item.ungrabTouchPoints();
@@ -140,8 +138,8 @@ bool GameWindow::IsForNobody(QPointerEvent& event) {
 }
 
 // The system takes the fingers for a gesture of its own. Qt names none of them then, and tells few items.
-static void LoseFingers(const QTouchEvent& cancellation) {
-    for (const QEventPoint& finger : std::exchange(fingers, {})) {
+void GameWindow::LoseFingers(const QTouchEvent& cancellation) {
+    for (const QEventPoint& finger : std::exchange(fingers_, {})) {
         if (finger.state() == QEventPoint::Released) continue;
         auto* held = qobject_cast<QQuickItem*>(cancellation.exclusiveGrabber(finger));
         if (held) TakeFingersFrom(*held);
@@ -174,7 +172,7 @@ bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
     if (event->type() == QEvent::Expose) lastTouchAt_ = RealTime();  // somebody has come back to it
     if (event->type() == QEvent::TouchCancel) LoseFingers(*static_cast<QTouchEvent*>(event));
-    else if (auto* touch = dynamic_cast<QTouchEvent*>(event)) fingers = touch->points();
+    else if (auto* touch = dynamic_cast<QTouchEvent*>(event)) fingers_ = touch->points();
     if (event->isPointerEvent() && IsForNobody(*static_cast<QPointerEvent*>(event))) {
         event->accept();
         return true;

@@ -44,6 +44,7 @@ protected:
 
 private:
     bool IsForNobody(QPointerEvent& event);
+    void LoseFingers(const QTouchEvent& cancellation);
     bool IsFocusCovered() const;
     void WakeUp();
     void FitScene();
@@ -52,8 +53,9 @@ private:
     void Draw();
 
     QQuickItem* scene_ = nullptr;
-    QMarginsF insets_;   // what cutouts take, in design units
-    QPointF lastTouch_;  // where it began, likewise
+    QMarginsF insets_;            // what cutouts take, in design units
+    QPointF lastTouch_;           // where it began, likewise
+    QList<QEventPoint> fingers_;  // as the last touch told
     QTimer pace_;
     double lastFrameAt_;  // seconds since start, as are the next
     double lastTapAt_ = 0;

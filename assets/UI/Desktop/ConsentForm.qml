@@ -15,7 +15,7 @@ Item {
     anchors.fill: parent
 
     ScreenDim {}
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
     DialogCard {
         title: Loc.alize("desktop_consent_header")
 

@@ -16,7 +16,7 @@ Item {
     anchors.fill: parent
 
     ScreenDim {}
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
     DialogCard {
         title: Loc.alize("desktop_files_header")
 

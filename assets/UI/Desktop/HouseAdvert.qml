@@ -27,7 +27,7 @@ Rectangle {
     NumberAnimation on progress { to: 1; duration: advert.seconds * 1000; onFinished: advert.answer = advert.answer || "ended" }
 
     HouseCreatives { id: creatives; turn: advert.creative }
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
 
     SafeFrame {
         RowLayout {

@@ -21,7 +21,7 @@ Item {
     anchors.fill: parent
 
     ScreenDim {}
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
     DialogCard {
         title: Loc.alize("profile_picture_header")
 

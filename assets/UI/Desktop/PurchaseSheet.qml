@@ -17,7 +17,7 @@ Item {
     anchors.fill: parent
 
     ScreenDim {}
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
     DialogCard {
         title: Loc.alize("desktop_store_header")
 

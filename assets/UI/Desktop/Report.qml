@@ -14,7 +14,7 @@ Item {
     anchors.fill: parent
 
     ScreenDim {}
-    MouseArea { anchors.fill: parent }
+    TouchShield {}
     DialogCard {
         title: report.title
 

@@ -63,7 +63,7 @@ Item {
                 color: Theme.dim
                 opacity: card.dusk
 
-                MouseArea { anchors.fill: parent; enabled: card.dusk === 1 }
+                TouchShield { enabled: card.dusk === 1 }
             }
             WoodBar {
                 visible: card.title

@@ -46,8 +46,8 @@ bool TakesTouches(const QQuickItem& item) {
 // The sheets of the SDKs and the panic popup are no dialogs, but no touch passes them either.
 bool IsBackdrop(const QQuickItem* item) {
     const QSizeF size = item->mapRectToScene(item->boundingRect()).size();
-    return item->inherits("QQuickMouseArea") && item->isEnabled() &&
-           size.toSize().boundedTo(item->window()->size()) == item->window()->size();
+    return (item->inherits("QQuickMouseArea") || item->inherits("QQuickMultiPointTouchArea")) &&
+           item->isEnabled() && size.toSize().boundedTo(item->window()->size()) == item->window()->size();
 }
 
 bool IsCatchingUnderlay(const QQuickItem* item) {

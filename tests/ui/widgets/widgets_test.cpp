@@ -57,6 +57,8 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                 }
             }
             TextButton { objectName: "other"; y: 1000; text: "Other"; onClicked: page.taps += "o" }
+            TextButton { id: hidden; objectName: "hidden"; y: 1300; text: "Hidden"; onClicked: page.taps += "h" }
+            Item { anchors.fill: hidden; TouchShield {} }
         })");
     QQuickItem* page = ServiceLocator::UI->AddHUDElement("TestButtons");
     Step();
@@ -97,6 +99,9 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                {0, Move, "buy1", {0, -10}},
                {0, Release, "buy1", {0, -10}}},
               "1"},
+             {"two where a shield lies above",
+              {{0, Press, "hidden"}, {1, Press, "hidden"}, {1, Release, "hidden"}, {0, Release, "hidden"}},
+              ""},
              {"one that scrolls, beside a thumb that rests",
               {{1, Press, "other"},
                {0, Press, "buy2"},
