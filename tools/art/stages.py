@@ -195,7 +195,8 @@ def draw_finds(pic, dice, mood, ground):
     def has_room_for_a_post(x, y):
         """Clear of the path and the towers, and of the buttons above the field."""
         is_clear = all(dist((x + 20, y - 120), other) > 200 for other in ground.taken)
-        return y > 800 and is_clear and ground.is_off_path(x + 20, y - 130, 50)
+        is_off_path = ground.is_off_path(x + 20, y - 130, 50) and ground.is_off_path(x + 40, y - 118, 42)  # its light
+        return y > 800 and is_clear and is_off_path
 
     def is_beside_the_boosters(x, y):
         return y > 590 or 520 < x < 1050

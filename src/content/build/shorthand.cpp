@@ -1,5 +1,6 @@
 #include "content/build/shorthand.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -40,6 +41,16 @@ void WriteOutEnemy(Json& entry) {
     entry = std::move(enemy);
 }
 
+void WriteOutEnemies(Json& enemies) {
+    const bool isFirstWritten = enemies.empty() || enemies[0].is_object();
+    for (Json& entry : enemies) WriteOutEnemy(entry);
+    // The wave bar shows whoever has the largest value. Without a fixed number it means nothing else from 1
+    // on, so whoever is named first gets it.
+    if (isFirstWritten || enemies[0].contains("fixedNumber")) return;
+    for (const Json& other : enemies)
+        enemies[0]["value"] = std::max(enemies[0].value("value", 1.0), other.value("value", 1.0));
+}
+
 void WriteOutPay(Json& entry) {
     if (entry.is_object()) return;
     if (entry.is_number_integer()) entry = {{"grantType", "ChestGrant"}, {"grantSubjectId", entry}};
@@ -58,8 +69,7 @@ void WriteOutWave(Json& wave) {
         wave.erase("boss");
     }
     if (wave.contains("wavePower")) wave["overrideDefaultWavePower"] = true;
-    if (const auto enemies = wave.find("enemies"); enemies != wave.end())
-        for (Json& entry : *enemies) WriteOutEnemy(entry);
+    if (const auto enemies = wave.find("enemies"); enemies != wave.end()) WriteOutEnemies(*enemies);
     if (const auto pays = wave.find("pays"); pays != wave.end()) {
         for (Json& entry : *pays) WriteOutPay(entry);
         wave["waveCompleteGrants"] = std::move(*pays);

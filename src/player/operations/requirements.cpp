@@ -166,6 +166,7 @@ constexpr Rule Rules[] = {
     {schema::TotalLevelsCompletedRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
     {schema::WaveNumberRequirement, [](P p, R, T) { return p.CurWaveNumber(); }},
     {schema::WavesPastPrestigeRequirement, [](P p, R, T) { return p.Stages().FurthestWaveNumber() - p.Record().last_prestige_wave(); }},
+    {schema::PrestigeWaveRequirement, [](P p, R, T) { return p.Record().last_prestige_wave(); }},
     {schema::WaveReachedRequirement, [](P p, R, T) { return p.HighestWaveNumber(); }},
     {schema::WaveKillCountRequirement, [](P p, R, T) { return p.Record().wave_kill_count(); }},
     {schema::TowerPlacementCountRequirement, [](P p, R, T) { return p.Record().tower_placement_states_size(); }},

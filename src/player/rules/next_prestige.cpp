@@ -1,7 +1,5 @@
 #include "player/rules/next_prestige.h"
 
-#include <algorithm>
-
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
@@ -22,8 +20,8 @@ public:
                                              DateTime time) const override {
         if (requirement.requirement_type() == schema::HasPrestiged) return 1;
         if (requirement.requirement_type() == schema::WavesPastPrestigeRequirement) return waves_;
-        if (requirement.requirement_type() == schema::WaveReachedRequirement)
-            return std::max(player_.HighestWaveNumber(), player_.Stages().FurthestWaveNumber() + waves_);
+        if (requirement.requirement_type() == schema::PrestigeWaveRequirement)
+            return player_.Stages().FurthestWaveNumber();
         const auto composite =
             RequirementManager::GenericGetCurrentRequirementsValue(requirement, time, *this);
         return composite ? *composite : player_.GetCurrentRequirementsValue(requirement, time);

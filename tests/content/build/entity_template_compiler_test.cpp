@@ -121,13 +121,13 @@ TEST_F(EntityTemplateCompilerTest, AWaveIsWrittenOut) {
          "pays": ["e_gems_pack", [15, "e_coins"], {"grantType": "ExtendAdFreeGrant"}]},
         {"boss": "e_gems", "enemies": [[2, "e_gems"]], "wavePower": 7}])"),
               read(R"([
-        {"enemies": [{"etid": "e_gems", "value": 1}, {"etid": "e_gems", "value": 3, "fixedNumber": true},
+        {"enemies": [{"etid": "e_gems", "value": 3}, {"etid": "e_gems", "value": 3, "fixedNumber": true},
                      {"etid": "e_gems", "value": 1, "resistance": "DamageTypeSplash"},
                      {"etid": "e_gems", "value": 2, "fixedNumber": true, "resistance": "DamageTypeFreeze"}],
          "waveCompleteGrants": [{"grantType": "ChestGrant", "grantSubjectId": "e_gems_pack"},
                                 {"grantType": "ResourceGrant", "grantSubjectId": "e_coins", "grantAmount": 15},
                                 {"grantType": "ExtendAdFreeGrant"}]},
-        {"enemies": [{"etid": "e_gems", "value": 1}, {"etid": "e_gems", "value": 2, "fixedNumber": true}],
+        {"enemies": [{"etid": "e_gems", "value": 2}, {"etid": "e_gems", "value": 2, "fixedNumber": true}],
          "isBossWave": true,
          "overrideDefaultWavePower": true, "wavePower": 7}])"));
 }
