@@ -18,12 +18,14 @@ MapPanel {
 
             corner: ValueLabel { objectName: "mapWaveText"; Layout.rightMargin: Theme.gap; text: map.mapWaveText; lit: true; size: Theme.buttonSize }
 
-            Repeater {
+            ScrollingListView {
                 id: nodes
                 objectName: "mapNodes"
                 model: map.mapNodes
+                spacing: 0
+                Component.onCompleted: map.GoToPlayer()
 
-                Item {
+                delegate: Item {
                     id: node
 
                     required property int index
@@ -33,52 +35,49 @@ MapPanel {
                     required property bool isLocked
                     required property bool isComplete
                     required property bool isCurrent
+                    required property bool followsComplete
 
                     readonly property int side: index % 2 ? 1 : -1
                     readonly property int swing: 330  // from the middle to either side
 
-                    Layout.fillWidth: true
-                    Layout.fillHeight: true
-                    Layout.minimumHeight: 340
-                    Layout.maximumHeight: 460
-                    implicitHeight: 340
+                    width: nodes.cellWidth
+                    height: 376
 
-                    // Footsteps to the next stage.
+                    // Footsteps: half the way to the next stage, and the other half of the way from the one before.
                     Repeater {
-                        model: node.index < nodes.count - 1 ? 11 : 0
+                        model: 7
 
                         Rectangle {
                             required property int index
-                            readonly property real along: (index + 1) / 12
+                            readonly property bool isAhead: index < 4
+                            readonly property real along: (isAhead ? index + 3 : index - 1) / 12  // the first two lie under the view
+                            readonly property real down: node.height * (0.5 + 4 * (along - 0.5) ** 3)
 
+                            visible: isAhead ? node.index < nodes.count - 1 : node.index > 0
                             x: node.width / 2 + node.side * node.swing * (1 - 2 * along) - width / 2
-                            y: node.height / 2 + (node.height + node.parent.spacing) * (0.5 + 4 * (along - 0.5) ** 3) - height / 2
+                            y: node.height / 2 + (isAhead ? down : -down) - height / 2
                             width: 24
                             height: width
                             radius: width / 2
-                            color: node.isComplete ? Theme.go[1] : Theme.paper[2]
+                            color: (isAhead ? node.isComplete : node.followsComplete) ? Theme.go[1] : Theme.paper[2]
                         }
                     }
-                    Later {
+                    GameButton {
                         id: view
-                        turn: node.index + 1
                         x: node.width / 2 + node.side * node.swing - width / 2
                         anchors.verticalCenter: parent.verticalCenter
                         width: 400
-                        height: node.height - Theme.margin
+                        height: 304
+                        enabled: !node.isLocked
+                        scale: pressed ? 0.97 : 1
+                        onClicked: map.LoadWorldView()
 
-                        sourceComponent: GameButton {
-                            enabled: !node.isLocked
-                            scale: pressed ? 0.97 : 1
-                            onClicked: map.LoadWorldView()
-
-                            StageView {
-                                anchors.fill: parent
-                                background: node.background
-                                isLocked: node.isLocked
-                                isComplete: node.isComplete
-                                isCurrent: node.isCurrent
-                            }
+                        StageView {
+                            anchors.fill: parent
+                            background: node.background
+                            isLocked: node.isLocked
+                            isComplete: node.isComplete
+                            isCurrent: node.isCurrent
                         }
                     }
                     Column {

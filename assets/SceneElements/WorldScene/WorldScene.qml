@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Layouts
 import UI.Hud
 import UI.Kit
 import UI.Widgets
@@ -14,11 +13,13 @@ WorldScene {
 
         header: LabelFace { objectName: "note"; visible: text !== ""; text: scene.note; color: Theme.inkSoft }
 
-        Repeater {
+        ScrollingListView {
+            id: stages
             objectName: "stages"
             model: scene.stages
+            spacing: 1.5 * Theme.gap
 
-            GameButton {
+            delegate: GameButton {
                 id: stage
 
                 required property int etid
@@ -28,24 +29,21 @@ WorldScene {
                 required property bool isComplete
                 required property bool isCurrent
 
-                Layout.fillWidth: true
-                Layout.fillHeight: true
-                Layout.minimumHeight: 310
-                Layout.maximumHeight: 400
-                implicitHeight: 310
+                width: stages.cellWidth
+                height: 316
                 enabled: !isLocked
                 scale: pressed ? 0.98 : 1
                 onClicked: scene.OnStageSelected(etid)
 
                 StageView {
-                    anchors.fill: parent
+                    anchors { fill: parent; margins: 3 }  // its line lies around it
                     background: stage.background
                     isLocked: stage.isLocked
                     isComplete: stage.isComplete
                     isCurrent: stage.isCurrent
                 }
                 Rectangle {
-                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 18 }
+                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 21 }
                     height: 160
                     radius: 18
                     gradient: Gradient {

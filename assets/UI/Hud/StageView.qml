@@ -15,15 +15,7 @@ Item {
         anchors { fill: parent; margins: Theme.smallGap }
         clip: true
 
-        // Drawn once for windows of every size.
-        Picture {
-            anchors.centerIn: parent
-            width: 1600
-            height: 640
-            scale: Math.max(parent.width / width, parent.height / height)
-            source: view.background
-            fit: PictureItem.Crop
-        }
+        Picture { anchors.fill: parent; source: view.background; fit: PictureItem.Crop }
         Rectangle { anchors.fill: parent; visible: view.isLocked; color: Theme.dim; opacity: 0.7 }
     }
     Rectangle {

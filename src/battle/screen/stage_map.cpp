@@ -46,18 +46,27 @@ static std::vector<MapNode> ListStages() {
 
     // A stage that was not reached is shut: its wave number alone would earn a prestige's scrolls. Who went
     // back to an earlier stage finds the way forward still open.
-    bool followsCompleteStage = false;
+    bool isWayOpen = false;
     for (MapNode& node : nodes) {
-        node.isLocked = player.CurWaveNumber() < node.unlockWave && !followsCompleteStage;
-        followsCompleteStage = node.isComplete;
+        node.followsComplete = std::exchange(isWayOpen, node.isComplete);
+        node.isLocked = player.CurWaveNumber() < node.unlockWave && !node.followsComplete;
     }
     return nodes;
+}
+
+// With the stage before it in sight.
+static void SnapToPlayer(ListModel<MapNode>& stages) {
+    const auto current = std::ranges::find_if(stages.Rows(), &MapNode::isCurrent);
+    if (current != stages.Rows().end())
+        stages.SnapToCell(std::max(0, static_cast<int>(current - stages.Rows().begin()) - 1));
 }
 
 void MapPanel::OnShowing() {
     mapNodes_.Populate(ListStages());
     mapWaveText_ = ToQt(GameState::Player->CurWaveString());
 }
+
+void MapPanel::GoToPlayer() { SnapToPlayer(mapNodes_); }
 
 void MapPanel::LoadWorldView() { GoToScene("WorldScene"); }
 
@@ -72,6 +81,7 @@ QCoro::Task<> WorldScene::Setup(std::shared_ptr<BaseSceneArguments>) {
                                        {"first", std::to_string(current->unlockWave)},
                                        {"last", std::to_string(current->unlockWave + wavesToRepeat - 1)}});
     stages_.Populate(stages);
+    SnapToPlayer(stages_);
     emit changed();
     co_return;
 }

@@ -20,6 +20,7 @@ public:
     FIELD(bool, isLocked);  // the player has not come so far
     FIELD(bool, isComplete);
     FIELD(bool, isCurrent);
+    FIELD(bool, followsComplete);
 };
 
 // Shows how far the player has come.
@@ -30,6 +31,7 @@ class MapPanel : public BattlePanel {
     SHOWN(QString, mapWaveText);
 
 public:
+    Q_INVOKABLE void GoToPlayer();
     Q_INVOKABLE void LoadWorldView();
 
 private:

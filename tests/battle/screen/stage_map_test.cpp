@@ -1,6 +1,7 @@
 #include "battle/screen/hud_test.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/wave_commands.h"
+#include "runtime/texts/loc.h"
 #include "simulation/state/game_loop_state.h"
 
 namespace Zedoza::Game {
@@ -52,6 +53,21 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
 
     travel();
     EXPECT_TRUE(Row("stages", 2)->isEnabled()) << "the way back is open";
+}
+
+TEST_F(StageMapTest, OpensWhereThePlayerIs) {
+    Given([](Player& player) { player.ProgressWaves(400); });
+    const std::string here =
+        Loc::alize(ActivePlayer().GetEntityTemplateName(ActivePlayer().Record().cur_stage_etid()));
+    Tap("mapButton");
+    Step(0.4);
+    EXPECT_TRUE(Shows(here));
+    EXPECT_FALSE(Shows("Hollow Path"));
+    Tap("worldButton");
+    WaitFor("stages");
+    Step(0.4);
+    EXPECT_TRUE(Shows(here));
+    EXPECT_FALSE(Shows("Hollow Path"));
 }
 
 // The player's finger is quicker than the dialogs that follow a stage's last wave.

@@ -2,6 +2,7 @@
 
 #include <QQuickWindow>
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "player/player.h"
@@ -23,10 +24,16 @@ void Swarm::componentComplete() {
 void Swarm::Prepare(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();
     std::vector<std::string> arts;
+    std::set<std::int32_t> kinds;
     for (const schema::WaveConfig& wave : state.ActivePlayerInfo().stage->waves())
         for (const auto& enemy : wave.enemies())
-            if (const schema::EntityTemplate* et = player.GetEntityTemplateById(enemy.etid()))
+            // With those that it calls, and those that they call.
+            for (std::int32_t etid = enemy.etid(); etid != 0 && kinds.insert(etid).second;) {
+                const schema::EntityTemplate* et = player.GetEntityTemplateById(etid);
+                if (!et) break;
                 arts.push_back(et->components().enemy().prefab());
+                etid = et->components().enemy().spell_etid();
+            }
     for (const schema::EntityTemplate* et : player.GetEntityTemplatesByTag(schema::Projectile)) {
         const schema::ProjectileComponent& projectile = et->components().projectile();
         for (const std::string& art : {projectile.projectile_prefab(), projectile.impact_prefab()})
