@@ -63,8 +63,8 @@ bool Replaces(const schema::EntityTemplate& candidate, const schema::EntityTempl
 }
 
 QCoro::Task<> Offers::ActivateLTOIfRequired() {
-    co_await ServiceLocator::IapManager->CompletionPromise();  // until then, everything seems to be sold
     if (!Feature::IsUnlocked(KnownETs::OfferPromoFeature)) co_return;
+    co_await ServiceLocator::IapManager->CompletionPromise();  // until then, everything seems to be sold
     const Player& player = *GameState::Player;
     const DateTime now = GameTime::Now();
     for (const auto& [etid, state] : player.Record().lto_state())
