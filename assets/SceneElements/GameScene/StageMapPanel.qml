@@ -72,12 +72,16 @@ MapPanel {
                         scale: pressed ? 0.97 : 1
                         onClicked: map.LoadWorldView()
 
-                        StageView {
+                        Later {
                             anchors.fill: parent
-                            background: node.background
-                            isLocked: node.isLocked
-                            isComplete: node.isComplete
-                            isCurrent: node.isCurrent
+                            turn: 1
+
+                            sourceComponent: StageView {
+                                background: node.background
+                                isLocked: node.isLocked
+                                isComplete: node.isComplete
+                                isCurrent: node.isCurrent
+                            }
                         }
                     }
                     Column {
