@@ -269,7 +269,7 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     PressBack();
     EXPECT_EQ(TopDialog(), "");
 
-    EXPECT_EQ(project.Read("glade"), ParseJson(R"({"entityTemplateId": "e_glade", "inherits": "e_stage_base",
+    EXPECT_EQ(project.Read("glade"), ParseJson(R"({"entityTemplateId": "e_glade", "inherits": "e_long_road",
         "components": {"stage": {
             "path": [{"position": [-675, 600], "circleStart": false, "flipCircle": false},
                      {"position": [150, 600], "circleStart": true, "flipCircle": false},

@@ -94,7 +94,7 @@ fs::path StageFiles::EditorDataPath() const {
 Json StageFiles::ReadDocument() const {
     if (fs::exists(DataPath())) return ReadJson(DataPath());
     return {{"entityTemplateId", "e_" + stageName_},
-            {"inherits", "e_stage_base"},
+            {"inherits", "e_long_road"},
             {"components", {{"stage", Json::object()}}},
             {"tags", Json::array({"Stage"})}};
 }
