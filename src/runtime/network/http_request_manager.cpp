@@ -69,7 +69,8 @@ std::string BuildUrl(std::string url, const HttpOptions& options) {
 
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
-        reply->abort();  // a finished one stays as it is
+        // A finished one stays as it is. One that has failed and is about to say so would fail a second time.
+        if (reply->error() == QNetworkReply::NoError) reply->abort();
         // One that Qt has not begun yet would still connect, say nothing, and fail a second time.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
