@@ -27,7 +27,7 @@ std::set<std::string> TakeLines() {
 }
 
 // What Qt says about the machine's display and folders is no fault of the game. Nor is a cancelled request
-// that fails as well: without an event loop of its own, a test deletes it later than the game does.
+// that fails as well. It comes rarely, around a restart on a busy machine; why is not settled.
 bool IsHarmless(const QMessageLogContext& context, const QString& message) {
     const std::string_view category = context.category ? context.category : "";
     return category.starts_with("qt.qpa") ||
