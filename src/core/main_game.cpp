@@ -44,6 +44,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/network/back_off.h"
+#include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
 #include "runtime/texts/loc.h"
@@ -154,8 +155,10 @@ QCoro::Task<> MainGame::RestartOnceOnline() {
     constexpr double UsualPause = 5;  // seconds
     // The start may have failed before there was anything to ask with.
     if (!ServiceLocator::Requests) co_return;
+    // In a tunnel the first answer comes with the line, and mustn't pass for one from before.
+    const bool wasCutOff = !ServiceLocator::Requests->HasBeenAnswered();
     int status = co_await Services::Discovery::Knock(Environment::AppId);
-    if (status != 0) co_return;
+    if (status != 0 && !wasCutOff) co_return;
     for (BackOff pace; status / 100 != 2; status = co_await Services::Discovery::Knock(Environment::AppId)) {
         pace.Note(false);
         co_await Delay(std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause))));

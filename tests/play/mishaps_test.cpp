@@ -82,6 +82,20 @@ TEST_F(Mishaps, AMissingLineIsWaitedForAndThenTheGameBeginsByItself) {
     }
 }
 
+// There requests neither fail nor arrive, so the very first answer comes with the line.
+TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
+    game.Close();
+    game.WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = std::chrono::minutes(1);
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
+    game.Launch();
+    WaitForPanic();
+    HttpRequestManager::AddedLatency = {};
+    game.WaitUntil([this] { return !game.Game().IsPanicked(); });
+    game.WaitForBattle();
+    EXPECT_EQ(Towers(), 1);
+}
+
 TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
     game.Close();
     game.Launch({.minimumVersion = "9.0.0"});

@@ -18,6 +18,11 @@
 
 namespace Zedoza::Game {
 
+class HttpNetwork : public QNetworkAccessManager {
+public:
+    bool HasAnswered = false;
+};
+
 namespace {
 
 const Logger log("Zedoza.Game.HttpRequestManager");
@@ -120,7 +125,7 @@ std::int64_t LongestReply(const HttpRequest& request) {
     return request.options.replyLength > 0 ? request.options.replyLength : request.limits.replyLength;
 }
 
-QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
+QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequest request) {
     // Other schemes would read and write the device's own files.
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
         co_return HttpResponse{.error = "Not a web address"};
@@ -142,10 +147,11 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<QNetworkAccessManager> network
     if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
     if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);
+    if (response.statusCode != 0) network->HasAnswered = true;
     co_return response;
 }
 
-QCoro::Task<HttpResponse> Send(std::shared_ptr<QNetworkAccessManager> network, HttpRequest request) {
+QCoro::Task<HttpResponse> Send(std::shared_ptr<HttpNetwork> network, HttpRequest request) {
     const bool isPrivate = request.options.isPrivate || HasQuery(request.url);
     request.url = BuildUrl(std::move(request.url), request.options);
     const std::string shownUrl = isPrivate ? WithoutQuery(request.url) : request.url;
@@ -180,7 +186,7 @@ std::string HttpResponse::ErrorDetails() const {
 }
 
 HttpRequestManager::HttpRequestManager(HttpLimits limits)
-    : network_(new QNetworkAccessManager, [](auto* network) { network->deleteLater(); }), limits_(limits) {
+    : network_(new HttpNetwork, [](auto* network) { network->deleteLater(); }), limits_(limits) {
     if (const auto& authority = Settings::Current().trustedAuthority; !authority.empty())
         TrustAuthority(authority);
 }
@@ -189,6 +195,8 @@ bool HttpRequestManager::IsAwaitingReply() const {
     return std::ranges::any_of(network_->findChildren<QNetworkReply*>(Qt::FindDirectChildrenOnly),
                                &QNetworkReply::isRunning);
 }
+
+bool HttpRequestManager::HasBeenAnswered() const { return network_->HasAnswered; }
 
 QCoro::Task<HttpResponse> HttpRequestManager::Get(std::string url, HttpOptions options) {
     return Send(network_, {Method::Get, std::move(url), "", std::move(options), limits_});

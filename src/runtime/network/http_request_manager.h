@@ -9,13 +9,13 @@
 #include <utility>
 #include <vector>
 
-class QNetworkAccessManager;
-
 namespace Zedoza::Services::Storage {
 struct StorageUrl;
 }
 
 namespace Zedoza::Game {
+
+class HttpNetwork;
 
 struct HttpResponse {
     std::string bytes;      // the body; texts are UTF-8
@@ -69,11 +69,13 @@ public:
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
 
     bool IsAwaitingReply() const;
+    // Whether any server has answered yet, if only to refuse. Else the line is to blame.
+    bool HasBeenAnswered() const;
     // For the program's last words: returns once no reply is awaited, or when the patience is over.
     void WaitForReplies(std::chrono::milliseconds patience) const;
 
 private:
-    std::shared_ptr<QNetworkAccessManager> network_;  // shared with the requests under way
+    std::shared_ptr<HttpNetwork> network_;  // shared with the requests under way
     HttpLimits limits_;
 };
 
