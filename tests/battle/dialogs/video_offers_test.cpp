@@ -311,6 +311,13 @@ TEST_F(VideoOffers, AreNotCalledFreeOnceOneHasBeenWatched) {
     ASSERT_TRUE(ActivePlayer().IsBoosterActive(schema::BoosterTowers));
     WinWave();
     EXPECT_EQ(Lesson(), "");
+
+    // Each tenth begins the chain anew, and so does many a player the road.
+    Given([](Player& player) {
+        player.SetCounter(SavedCounters::BoosterChain, 0);
+        player.Record().set_waves_completed_all_time(100);
+    });
+    EXPECT_EQ(Lesson(), "");
 }
 
 }
