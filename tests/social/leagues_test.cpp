@@ -1,3 +1,4 @@
+#include <QQuickItem>
 #include <QScopeGuard>
 
 #include "commands/social/league_commands.h"
@@ -240,6 +241,26 @@ TEST_F(LeagueTest, StandingsThatAnOutageHoldsBackComeWhenItIsOver) {
     EXPECT_TRUE(Shows("Sprout League"));
     Tap("closeButton");
     EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(LeagueTest, NamesThatAnOutageHoldsBackComeWhereThePlayerReads) {
+    GivenAMember();
+    GoToVillage();
+    Pass(15s);
+    SetBackend({.losesRequestsOf = "/Social/ResolveProfiles"});
+    ExpectError("Failed to load");
+    Tap("leagueButton");
+    WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
+    Step(1);
+    QQuickItem& list = *Find("standings");
+    const double readAt = list.property("contentY").toDouble() / 2;
+    list.setProperty("contentY", readAt);
+    ASSERT_TRUE(Shows("Unknown", &list));
+    SetBackend({});
+    Pass(1min);
+    Pass(15s);
+    WaitUntil([&] { return !Shows("Unknown", &list); });
+    EXPECT_EQ(list.property("contentY").toDouble(), readAt);
 }
 
 TEST_F(LeagueTest, TheBoardIsFetchedOnlyForWhoeverLooks) {

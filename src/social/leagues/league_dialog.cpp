@@ -92,10 +92,9 @@ void LeagueDialog::Render() {
     leagues.NoteBoardInSight();
     const bool hasNews = isCutOff_ && BoardLoadedOn() != boardLoadedOn_;
     // A season that ends under another page waits, or that page would be left over.
-    if (const Seasons seasons = Seasons::Now(); (seasons_ != seasons || hasNews) && !IsCovered(*this)) {
-        seasons_ = seasons;
-        BeginLoad();
-    }
+    const Seasons seasons = Seasons::Now();
+    if ((seasons_ != seasons || hasNews) && !IsCovered(*this))
+        BeginLoad(std::exchange(seasons_, seasons) == seasons);
     const LeagueTier* tier = leagues.CurrentTier();
     tierId_ = tier ? ToQt(tier->id) : QString();
     tierName_ = tier ? LeagueName(tier->id) : QString();
@@ -107,7 +106,7 @@ void LeagueDialog::Render() {
     dayIndex_ = static_cast<int>(std::clamp(std::floor(static_cast<float>(7 - daysLeft)), 0.f, 6.f));
 }
 
-ScreenTask LeagueDialog::BeginLoad() {
+ScreenTask LeagueDialog::BeginLoad(bool isAgain) {
     GameLeagueManager& leagues = *ServiceLocator::Leagues;
     const auto& board = leagues.Service().LeagueLeaderboard;
     std::optional<ShownLoadingScreen> loading;
@@ -128,8 +127,12 @@ ScreenTask LeagueDialog::BeginLoad() {
         std::vector<StandingRow> rows = co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
         isCutOff |= !HasOthersNames(rows);
         const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
-        rows_.Populate(std::move(rows));
-        rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));
+        if (isAgain && rows_.Count() > 0) {
+            rows_.Refresh(std::move(rows));  // the player may have scrolled
+        } else {
+            rows_.Populate(std::move(rows));
+            rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));
+        }
     }
     isLoaded_ = true;
     isCutOff_ = isCutOff;

@@ -53,7 +53,7 @@ private:
     };
 
     void Render();
-    ScreenTask BeginLoad();
+    ScreenTask BeginLoad(bool isAgain);
     bool ShowSeasonsEnd();  // if one has ended since the dialog opened
 
     Standings rows_;
