@@ -14,6 +14,7 @@
 #include "runtime/application.h"
 #include "runtime/device/device.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/logging/log_recorder.h"
 #include "runtime/resources.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/baked_texts.h"
@@ -140,10 +141,13 @@ TEST_F(LanguagesTest, AHostThatFailsStillGivesAReadableStart) {
 TEST(Translations, AreCompleteAndTheFontsHaveTheirLetters) {
     const auto english = ReadAllBakedTexts();
     for (const std::string& locale : LocalizationManager::ReadConfiguredLocales()) {
+        const LogRecorder log;
         const bool isEnglish = locale == english->locale();
         const auto [texts, gaps] = CompileTranslation(
             locale, *ReadAllBakedTexts(isEnglish ? "Localization" : "Localization/" + locale), *english);
         EXPECT_TRUE(gaps.empty()) << "In assets/Localization/" << locale << ":\n" << gaps;
+        for (const LogRecorder::Line& line : log.lines)  // a key that stands there twice
+            if (line.level >= LogLevel::Error) ADD_FAILURE() << "For " << locale << ": " << line.message;
 
         QString letters;
         for (const auto& [name, sheet] : texts.sheets())

@@ -26,17 +26,16 @@ std::set<std::string> TakeLines() {
     return std::exchange(lines, {});
 }
 
-// What Qt says about the machine's display and folders is no fault of the game. Nor is a cancelled request
-// that fails as well. It comes rarely, around a restart on a busy machine; why is not settled.
-bool IsHarmless(const QMessageLogContext& context, const QString& message) {
+// What Qt says about the machine's display and folders is no fault of the game.
+bool IsAboutTheMachine(const QMessageLogContext& context, const QString& message) {
     const std::string_view category = context.category ? context.category : "";
     return category.starts_with("qt.qpa") ||
-           message.contains(
-               QRegularExpression("QStandardPaths|This plugin does not|QNetworkReplyImplPrivate::error"));
+           message.contains(QRegularExpression("QStandardPaths|This plugin does not"));
 }
 
 void OnQtMessage(QtMsgType type, const QMessageLogContext& context, const QString& message) {
-    if (type != QtDebugMsg && type != QtInfoMsg && !IsHarmless(context, message)) Note(message.toStdString());
+    if (type != QtDebugMsg && type != QtInfoMsg && !IsAboutTheMachine(context, message))
+        Note(message.toStdString());
     earlierHandler(type, context, message);
 }
 

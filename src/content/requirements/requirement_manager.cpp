@@ -12,10 +12,17 @@ namespace Zedoza::Game {
 
 static const Logger log("Zedoza.Game.RequirementManager");
 
-// Newer content may ask for what nobody here can tell. That isn't met, nor is what combines or denies it.
+// Newer content may ask for what nobody here can tell. That isn't met, nor is what denies it.
 static bool IsKnown(const schema::Requirement& requirement) {
     return schema::RequirementType_IsValid(requirement.requirement_type()) &&
            std::ranges::all_of(requirement.sub_requirements(), IsKnown);
+}
+
+// Then an operand that isn't met never opens it, and another one still may.
+static bool WantsOperands(const schema::Requirement& requirement) {
+    const schema::RequirementType type = requirement.requirement_type();
+    return (type == schema::AndRequirement || type == schema::OrRequirement) &&
+           !RequirementManager::Passes(requirement.check_type(), 0 <=> requirement.check_amount());
 }
 
 bool RequirementManager::Passes(schema::RequirementCheckType checkType, std::strong_ordering valueToWanted) {
@@ -39,7 +46,7 @@ RequirementResult RequirementManager::CheckRequirements(const RequirementList& r
 
 bool RequirementManager::CheckRequirement(const schema::Requirement& requirement,
                                           const IGetRequirementsValue& values, DateTime time) {
-    if (!IsKnown(requirement)) return false;
+    if (!WantsOperands(requirement) && !IsKnown(requirement)) return false;
     switch (requirement.requirement_type()) {
         case schema::Unachieveable: return false;
         case schema::TrueRequirement: return true;

@@ -72,18 +72,17 @@ std::string BuildUrl(std::string url, const HttpOptions& options) {
     return url;
 }
 
+// Closes a reply from within one of its own signals.
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
-        // A finished one stays as it is. One that has failed and is about to say so would fail a second time.
-        if (reply->error() == QNetworkReply::NoError) reply->abort();
-        // One that Qt has not begun yet would still connect, say nothing, and fail a second time.
+        reply->abort();  // a finished one stays as it is
+        // Qt complains of a second error, and the network's thread may have posted one.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
     }
 };
-using Reply = std::unique_ptr<QNetworkReply, CloseReply>;
 
-Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
+std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
     head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
     head.setTransferTimeout(static_cast<int>(request.limits.silence.count()));
@@ -94,9 +93,9 @@ Reply Start(QNetworkAccessManager& network, const HttpRequest& request) {
 
     const auto body = QByteArray::fromStdString(request.body);
     switch (request.method) {
-        case Method::Get: return Reply(network.get(head));
-        case Method::Post: return Reply(network.post(head, body));
-        case Method::Put: return Reply(network.put(head, body));
+        case Method::Get: return std::unique_ptr<QNetworkReply>(network.get(head));
+        case Method::Post: return std::unique_ptr<QNetworkReply>(network.post(head, body));
+        case Method::Put: return std::unique_ptr<QNetworkReply>(network.put(head, body));
     }
 }
 
@@ -130,17 +129,19 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
         co_return HttpResponse{.error = "Not a web address"};
 
-    const Reply reply = Start(*network, request);
-    const QNetworkAccessManager::Operation operation = reply->operation();
+    // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
+    std::unique_ptr<QNetworkReply> awaited = Start(*network, request);
+    const QNetworkAccessManager::Operation operation = awaited->operation();
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
-    QObject::connect(reply.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
-    QObject::connect(reply.get(), &QNetworkReply::readyRead,
-                     [ended, source = reply.get(), longest = LongestReply(request)] {
+    QObject::connect(awaited.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
+    QObject::connect(awaited.get(), &QNetworkReply::readyRead,
+                     [ended, source = awaited.get(), longest = LongestReply(request)] {
                          if (source->bytesAvailable() > longest) ended.SetResult("The reply is too long");
                      });
 
-    if (const std::string objection = co_await ended.Task(); !objection.empty())
-        co_return HttpResponse{.error = objection};
+    const std::string objection = co_await ended.Task();
+    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
+    if (!objection.empty()) co_return HttpResponse{.error = objection};
     HttpResponse response = ParseResponse(*reply, operation);
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
         response.success = true;

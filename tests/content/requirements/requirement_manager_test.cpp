@@ -72,6 +72,10 @@ TEST(RequirementManager, AsksAndComparesValues) {
              Case{Of(TrueRequirement), true, 0},
              Case{newer, false, 0},
              Case{Of(NotRequirement, {newer}), false, 0},
+             Case{Of(OrRequirement, {newer}, 0), false, 0},
+             Case{Of(NotRequirement, {Of(OrRequirement, {newer, has4})}), false, 0},
+             Case{Of(AndRequirement, {has3, newer}), false, 1},
+             Case{Of(OrRequirement, {Of(AndRequirement, {newer, has3}), has3}), true, 1},  // another way
 
              Case{Of(AndRequirement), true, 0},
              Case{Of(AndRequirement, {has3, has3}), true, 2},

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/clock/stepped_clock.h"
+#include "runtime/diagnostics/engine_log.h"
 #include "runtime/logging/log_recorder.h"
 #include "runtime/network/certificate.h"
 #include "runtime/network/local_server.h"
@@ -188,6 +189,24 @@ TEST(HttpRequestManager, ARestartEndsRequestsUnderWay) {
     for (int i = 0; i < 200; ++i) Step();
 
     EXPECT_EQ(outcome, "ended");
+}
+
+TEST(HttpRequestManager, ARequestThatARestartEndsHearsOfNoFailure) {
+    const Certificate certificate;
+    const LocalServer server([](const auto&, auto&) {}, std::make_unique<httplib::SSLServer>(
+                                                            certificate.x509.get(), certificate.key.get()));
+    const EngineLog engineLog;
+    std::vector<std::string> complaints;
+    const auto listening =
+        EngineLog::OnError.Subscribe([&](const EngineError& error) { complaints.push_back(error.text); });
+
+    const auto sent = Follow(HttpRequestManager().Get(server.Url("/", "https")));
+    std::this_thread::sleep_for(50ms);  // in which the network's thread asks us whether to trust the server
+
+    EndRun();
+    std::this_thread::sleep_for(20ms);  // in which it gives up
+    Step();
+    EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
 TEST(HttpRequestManager, ARequestOutlivesItsManager) {

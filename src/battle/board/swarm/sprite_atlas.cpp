@@ -46,10 +46,20 @@ void SpriteAtlas::SetResolution(double resolution) {
 void SpriteAtlas::Prepare(std::vector<std::string> paths) {
     FinishPreparing();
     preparing_ = std::async(std::launch::async, [this, paths = std::move(paths)] {
+        const QImage before = std::exchange(image_, {});
+        auto drawn = std::exchange(frames_, {});
+        free_ = {};
+        rowHeight_ = 0;
+        const auto keep = [&](Sprite& sprite) { sprite.area = Place(before, sprite.area.toRect()); };
+        for (auto& [character, glyph] : glyphs_) keep(glyph.sprite);
         for (const std::string& path : paths)
-            for (const std::string& side : {path, path + Back})
-                if (!frames_.contains(side))
-                    if (auto frames = Load(side); !frames.empty()) frames_.emplace(side, std::move(frames));
+            for (const std::string& side : {path, path + Back}) {
+                if (frames_.contains(side)) continue;
+                auto frames = std::move(drawn[side]);
+                if (frames.empty()) frames = Load(side);
+                else std::ranges::for_each(frames, keep);
+                if (!frames.empty()) frames_.emplace(side, std::move(frames));
+            }
     });
 }
 
@@ -135,6 +145,14 @@ static QRect FindVisibleArea(const QImage& picture) {
 
 Sprite SpriteAtlas::Add(const QImage& picture, QSizeF size) {
     const QRect visible = FindVisibleArea(picture);
+    const double width = picture.width(), height = picture.height();
+    return {Place(picture, visible),
+            {visible.x() / width, visible.y() / height, visible.width() / width, visible.height() / height},
+            size};
+}
+
+QRect SpriteAtlas::Place(const QImage& picture, QRect visible) {
+    if (visible.isEmpty()) return {};  // of which QPainter would draw all
     if (free_.x() + visible.width() + Gap > Width) {
         free_ = {0, free_.y() + rowHeight_};
         rowHeight_ = 0;
@@ -147,12 +165,9 @@ Sprite SpriteAtlas::Add(const QImage& picture, QSizeF size) {
     }
     QPainter(&image_).drawImage(free_, picture, visible);
     ++revision_;
-    const QRectF area(free_, visible.size());
+    const QRect area(free_, visible.size());
     free_.rx() += visible.width() + Gap;
-    const double width = picture.width(), height = picture.height();
-    return {area,
-            {visible.x() / width, visible.y() / height, visible.width() / width, visible.height() / height},
-            size};
+    return area;
 }
 
 }

@@ -38,7 +38,7 @@ public:
     void SetResolution(double resolution);
     double Resolution() const { return resolution_; }
 
-    // Has another thread draw these meanwhile, so that no frame waits for them.
+    // Has another thread draw these meanwhile, so that no frame waits for them. Other pictures go.
     void Prepare(std::vector<std::string> paths);
 
     // "Art/Enemies/Grubling" has the frames Grubling_0, Grubling_1 and so on, or is one still picture. Empty,
@@ -55,6 +55,7 @@ public:
 private:
     void FinishPreparing();
     Sprite Add(const QImage& picture, QSizeF size);
+    QRect Place(const QImage& picture, QRect visible);  // where that part of it now is
     std::vector<Sprite> Load(const std::string& path);
     Glyph Draw(char32_t character);
 

@@ -15,6 +15,7 @@ namespace Zedoza::Game {
 static const QmlType<Swarm> registered;
 
 constexpr float EffectFrameTime = 0.07f;  // seconds
+constexpr char Puff[] = "Art/Enemies/Puff";
 
 void Swarm::componentComplete() {
     QQuickItem::componentComplete();
@@ -23,7 +24,7 @@ void Swarm::componentComplete() {
 
 void Swarm::Prepare(const GameLoopState& state) {
     const Player& player = state.ActivePlayer();
-    std::vector<std::string> arts;
+    std::vector<std::string> arts{Puff};
     std::set<std::int32_t> kinds;
     for (const schema::WaveConfig& wave : state.ActivePlayerInfo().stage->waves())
         for (const auto& enemy : wave.enemies())
@@ -69,7 +70,7 @@ void Swarm::UpdateEnemies(const GameLoopState& state) {
         for (const schema::Debuff* applied : info->appliedDebuffs)
             if (!applied->applied_prefab().empty())
                 effects_.push_back({applied->applied_prefab(), info->position, info->id});
-        if (info->HasFlag(EnemyInfo::Dead)) effects_.push_back({"Art/Enemies/Puff", info->position, {}});
+        if (info->HasFlag(EnemyInfo::Dead)) effects_.push_back({Puff, info->position, {}});
         if (info->HasFlag(EnemyInfo::Remove)) enemies_.erase(info->id);
     }
     for (const auto& info : state.spawnQueueEnemyInfos)
