@@ -11,6 +11,7 @@
 #include "social/contest_test.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/leagues/game_league_manager.h"
+#include "ui/loading_screen.h"
 
 namespace Zedoza::Game {
 namespace {
@@ -257,9 +258,15 @@ TEST_F(LeagueTest, NamesThatAnOutageHoldsBackComeWhereThePlayerReads) {
     list.setProperty("contentY", readAt);
     ASSERT_TRUE(Shows("Unknown", &list));
     SetBackend({});
+    WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = 1s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
     Pass(1min);
     Pass(15s);
-    WaitUntil([&] { return !Shows("Unknown", &list); });
+    WaitUntil([&] {
+        EXPECT_FALSE(LoadingScreen::Shown()) << "it would take the page out of the player's hand";
+        return !Shows("Unknown", &list);
+    });
     EXPECT_EQ(list.property("contentY").toDouble(), readAt);
 }
 

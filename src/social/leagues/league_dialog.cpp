@@ -36,13 +36,12 @@ static void AddLines(std::vector<StandingRow>& rows, const LeagueTier& tier) {
         rows.insert(rows.begin() + promoted, {.kind = "promotion"});
 }
 
-QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog& dialog, EventLeaderboard board,
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog* waiting, EventLeaderboard board,
                                                           const LeagueTier* tier) {
     const std::vector<std::int64_t> ids = board.MemberIds();
     std::optional<ShownLoadingScreen> loading;
-    if (!std::ranges::all_of(ids,
-                             [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); }))
-        loading.emplace(dialog);
+    const auto isKnown = [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); };
+    if (waiting && !std::ranges::all_of(ids, isKnown)) loading.emplace(*waiting);
     const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(ids);
 
     std::vector<StandingRow> rows;
@@ -124,11 +123,13 @@ ScreenTask LeagueDialog::BeginLoad(bool isAgain) {
         rows_.Populate({});  // until the manager's next refresh leads the player into the new one
     } else if (board) {
         if (!leagues.CurrentTier()) log.Error("Failed to find current tier");
-        std::vector<StandingRow> rows = co_await LoadLeagueStandings(*this, *board, leagues.CurrentTier());
+        const bool isBeingRead = isAgain && rows_.Count() > 0;  // and may have been scrolled
+        std::vector<StandingRow> rows =
+            co_await LoadLeagueStandings(isBeingRead ? nullptr : this, *board, leagues.CurrentTier());
         isCutOff |= !HasOthersNames(rows);
         const auto mine = std::ranges::find(rows, true, &StandingRow::isMine) - rows.begin();
-        if (isAgain && rows_.Count() > 0) {
-            rows_.Refresh(std::move(rows));  // the player may have scrolled
+        if (isBeingRead) {
+            rows_.Refresh(std::move(rows));
         } else {
             rows_.Populate(std::move(rows));
             rows_.SnapToCell(std::max<int>(0, mine - RowsAboveMine));

@@ -15,8 +15,9 @@ struct LeagueTier;
 namespace Zedoza::Game {
 
 // A group's rows with their prizes, and the lines of promotion and demotion. Without a tier, only the rows.
-// The dialog's loading screen is up for as long as profiles have to be fetched.
-QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog& dialog,
+// For as long as profiles have to be fetched, the loading screen of the dialog that waits for them, if any,
+// is up.
+QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog* waiting,
                                                           Services::Social::EventLeaderboard board,
                                                           const Services::Social::LeagueTier* tier);
 

@@ -125,7 +125,7 @@ ScreenTask LeagueRewardsDialog::BeginLoad() {
         const LeagueTier* tier =
             ServiceLocator::Leagues->Service().GetLeagueTier(performance_.completedLeague);
         if (!tier) log.Error("Failed to get tier config");
-        rows_.Populate(co_await LoadLeagueStandings(*this, *performance_.finalLeaderboard, tier));
+        rows_.Populate(co_await LoadLeagueStandings(this, *performance_.finalLeaderboard, tier));
     }
     Turn(Slide::Intro);
     ServiceLocator::Sound->PlayClip("DailyPuzzleCollect");
