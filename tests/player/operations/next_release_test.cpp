@@ -162,7 +162,7 @@ void AddPowerUp(Release& game) {
 constexpr Act Acts[] = {
     {"nothing", [](Release&) {}},
     {"a stage behind the last", [](Release& game) { AddStageAfter(game, "e_gorvins_deep"); }},
-    {"400 waves behind the last",
+    {"the long road behind the last",
      [](Release& game) {
          const auto* next = game.GetEntityTemplateByNameThisIsExpensive("e_glowcap_caves");
          game.Stage("e_gorvins_deep").set_next_stage_etid(next->entity_template_id());
