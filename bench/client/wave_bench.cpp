@@ -15,8 +15,8 @@ static void BusiestWave(benchmark::State& state) {
     game.Given([](Player& player) {
         player.Record().set_global_rng_seed(1);  // the same towers each time
         player.Record().clear_rng_state();
-        player.ProgressWaves(374);
-        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(33);
+        player.ProgressWaves(367);
+        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(32);
         const auto powerUps = player.GetEntityTemplatesByTag(schema::PowerUp);
         for (auto next = powerUps.rbegin(); auto& slot : *player.Record().mutable_power_up_slot_states())
             slot.set_power_up_etid((*next++)->entity_template_id());
