@@ -6,21 +6,24 @@
 
 namespace Zedoza::Game {
 
-// The whole game in its busiest wave, with every place taken by a tower too weak to thin it out. The figure
-// is the middle frame of its slowest second.
+// The whole game in the wave that puts most on the screen, with every place taken by a tower that is not
+// quite strong enough: healers keep its flyers alive, and a number rises from each hit and each cure. The
+// figure is the middle frame of its slowest second.
 static void BusiestWave(benchmark::State& state) {
     constexpr int FramesASecond = 60;
     MeasuredGame game;
     game.Given([](Player& player) {
-        player.ProgressWaves(79);
-        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(1);
+        player.Record().set_global_rng_seed(1);  // the same towers each time
+        player.Record().clear_rng_state();
+        player.ProgressWaves(367);
+        for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(32);
         const auto powerUps = player.GetEntityTemplatesByTag(schema::PowerUp);
         for (auto next = powerUps.rbegin(); auto& slot : *player.Record().mutable_power_up_slot_states())
             slot.set_power_up_etid((*next++)->entity_template_id());
     });
     game.Wait(4);
     game.TapContinueButton();
-    game.Wait(6);
+    game.Wait(22);
     for (int i = 0; i < 10; ++i) game.Frame();
 
     std::vector<double> frames;

@@ -167,6 +167,29 @@ void GameWindow::WakeUp() {
     if (wasAtRest) MakeFrame();  // what the touch begins must not start with the time that went before
 }
 
+// Told of both at once, what one finger scrolls or swipes keeps another's tap to itself, wherever that is.
+bool GameWindow::TellOfTapFirst(const QTouchEvent& touch) {
+    QList<QEventPoint> taps, others;
+    for (const QEventPoint& finger : touch.points()) {
+        const bool isTap = finger.state() & (QEventPoint::Pressed | QEventPoint::Released);
+        (isTap ? taps : others) << finger;
+    }
+    const bool isBeside = !taps.empty() && std::ranges::any_of(others, [&](const QEventPoint& finger) {
+        const QObject* holder = touch.exclusiveGrabber(finger);
+        const auto* item = qobject_cast<const QQuickItem*>(holder);
+        if (!item) return holder != nullptr;  // a DragHandler
+        return item->property("interactive").toBool() &&
+               !item->contains(item->mapFromScene(taps.front().scenePosition()));
+    });
+    if (!isBeside) return false;
+    for (const auto& fingers : {taps, others}) {
+        QTouchEvent event(touch.type(), touch.pointingDevice(), touch.modifiers(), fingers);
+        event.setTimestamp(touch.timestamp());
+        QQuickWindow::event(&event);
+    }
+    return true;
+}
+
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
@@ -177,6 +200,8 @@ bool GameWindow::event(QEvent* event) {
         event->accept();
         return true;
     }
+    if (event->type() == QEvent::TouchUpdate && TellOfTapFirst(*static_cast<QTouchEvent*>(event)))
+        return true;
     if (event->type() == QEvent::Wheel) {
         // Lists take pixels for units of the design, and it takes two of those to make one.
         const auto& turn = *static_cast<QWheelEvent*>(event);

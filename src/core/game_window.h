@@ -45,6 +45,7 @@ protected:
 private:
     bool IsForNobody(QPointerEvent& event);
     void LoseFingers(const QTouchEvent& cancellation);
+    bool TellOfTapFirst(const QTouchEvent& touch);
     bool IsFocusCovered() const;
     void WakeUp();
     void FitScene();

@@ -12,6 +12,7 @@
 #include "core/head_start.h"
 #include "core/start_refused.h"
 #include "platform/addresses/desktop_address_opener.h"
+#include "platform/keyboard/ibus_echo.h"
 #include "platform/links/desktop_deep_link_receiver.h"
 #include "presentation/qml/qml_engine.h"
 #include "presentation/sound_output.h"
@@ -82,6 +83,8 @@ static int Run(int argc, char** argv) {
     SoundOutput::Prepare();
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("gorvin-hollows");
+    IbusEcho ibusEcho;
+    application.installEventFilter(&ibusEcho);
     QuitOnSignals();
     DesktopForm<DesktopAddressOpener>().StartsApplications = true;
     for (const QString& argument : QGuiApplication::arguments())

@@ -325,6 +325,9 @@ TEST_F(RewardedPlay, ACashOutShowsTheFieldThatIsTypedInAboveTheKeyboard) {
         EXPECT_LT(place("withdrawButton").bottom(), Keyboard().keyboardRect().top());
     }
     Picture("RewardedCashOutWithKeyboard");
+    Tap("withdrawButton");
+    Step(0.5);
+    EXPECT_LT(place("error").bottom(), place("withdrawButton").top()) << Read("error");
 }
 
 TEST_F(RewardedPlay, AWithdrawalWhoseReplyIsLostHappensOnce) {

@@ -18,7 +18,8 @@ Flickable {
         while (item && item !== column) item = item.parent
         if (!item) return
         const top = field.mapToItem(column, 0, 0).y
-        contentY = Math.min(top, Math.max(contentY, top + field.height - height))
+        const bottom = Math.min(contentHeight, top + field.height + Theme.margin)  // clear of what fades out
+        contentY = Math.min(top, Math.max(contentY, bottom - height))
     }
 
     Layout.fillWidth: true

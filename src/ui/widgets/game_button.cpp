@@ -40,6 +40,13 @@ void GameButton::mouseUngrabEvent() {
     ShowPressed();
 }
 
+// Of several buttons that go while they are held, Qt tells only the last.
+void GameButton::itemChange(ItemChange change, const ItemChangeData& value) {
+    const bool isAboutUse = change == ItemVisibleHasChanged || change == ItemEnabledHasChanged;
+    if (isAboutUse && !value.boolValue) touchUngrabEvent();
+    QQuickItem::itemChange(change, value);
+}
+
 void GameButton::Press(int finger) {
     fingers_[finger] = true;
     ShowPressed();

@@ -38,6 +38,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseUngrabEvent() override;
+    void itemChange(ItemChange change, const ItemChangeData& value) override;
 
 private:
     void Press(int finger);

@@ -57,6 +57,12 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                 }
             }
             TextButton { objectName: "other"; y: 1000; text: "Other"; onClicked: page.taps += "o" }
+            Item { objectName: "pages"; y: 1600; width: 600; height: 400; DragHandler { target: null } }
+            Row {
+                y: 2100; visible: !page.taps
+                TextButton { objectName: "left"; text: "Left"; onClicked: page.taps += "l" }
+                TextButton { objectName: "right"; text: "Right"; onClicked: page.taps += "r" }
+            }
             TextButton { id: hidden; objectName: "hidden"; y: 1300; text: "Hidden"; onClicked: page.taps += "h" }
             Item { anchors.fill: hidden; TouchShield {} }
         })");
@@ -109,6 +115,32 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                {0, Move, "buy2", {0, -60}},
                {0, Release, "buy2", {0, -60}},
                {1, Release, "other"}},
+              "o"},
+             {"beside a finger that scrolls",
+              {{0, Press, "buy2"},
+               {0, Move, "buy2", {0, -30}},
+               {0, Move, "buy2", {0, -60}},
+               {1, Press, "other"},
+               {1, Release, "other"},
+               {0, Release, "buy2", {0, -60}}},
+              "o"},
+             {"beside one that swipes",
+              {{0, Press, "pages"},
+               {1, Press, "other"},
+               {0, Move, "pages", {30, 0}},
+               {0, Move, "pages", {60, 0}},
+               {1, Release, "other"},
+               {1, Press, "buy1"},
+               {1, Release, "buy1"},
+               {0, Release, "pages", {60, 0}}},
+              "o1"},
+             {"two on a page that a third one's tap hides",
+              {{0, Press, "left"},
+               {1, Press, "right"},
+               {2, Press, "other"},
+               {2, Release, "other"},
+               {0, Release, "left"},
+               {1, Release, "right"}},
               "o"}}) {
         SCOPED_TRACE(c.name);
         Find("list")->setProperty("contentY", 0);
@@ -119,6 +151,8 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
         EXPECT_EQ(page->property("taps").toString().toStdString(), c.taps);
         page->setProperty("taps", "");
         Step(1);
+        for (QQuickItem* item : Uncovered())
+            if (const auto* button = qobject_cast<GameButton*>(item)) EXPECT_FALSE(button->IsPressed());
     }
 
     SendTouch(Press, *Aim(*Find("other")));

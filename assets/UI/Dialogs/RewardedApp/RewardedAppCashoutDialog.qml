@@ -10,8 +10,12 @@ RewardedAppCashoutDialog {
     // Bound directly, the fields would lose what was typed whenever the dialog says `changed`.
     readonly property string prefilledName: storedName
     readonly property string prefilledEmail: storedEmail
+    readonly property var keyboard: Qt.inputMethod
 
-    function submit() { OnCashoutClicked(name.typed, email.typed, emailAgain.typed) }
+    function submit() {
+        keyboard.hide()  // there is no room above it for what may be wrong
+        OnCashoutClicked(name.typed, email.typed, emailAgain.typed)
+    }
 
     component Caption: Note { Layout.bottomMargin: -Theme.smallGap; horizontalAlignment: Text.AlignLeft }
     component MailField: TextField {
