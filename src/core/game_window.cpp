@@ -169,20 +169,26 @@ void GameWindow::WakeUp() {
 
 // Told of both at once, what one finger scrolls or swipes keeps another's tap to itself, wherever that is.
 bool GameWindow::TellOfTapFirst(const QTouchEvent& touch) {
-    QList<QEventPoint> taps, others;
-    for (const QEventPoint& finger : touch.points()) {
-        const bool isTap = finger.state() & (QEventPoint::Pressed | QEventPoint::Released);
-        (isTap ? taps : others) << finger;
-    }
-    const bool isBeside = !taps.empty() && std::ranges::any_of(others, [&](const QEventPoint& finger) {
+    const auto isTap = [](const QEventPoint& finger) {
+        return finger.state() & (QEventPoint::Pressed | QEventPoint::Released);
+    };
+    const auto tap = std::ranges::find_if(touch.points(), isTap);
+    if (tap == touch.points().end()) return false;
+    const auto isBeside = [&](const QEventPoint& finger) {
         const QObject* holder = touch.exclusiveGrabber(finger);
-        const auto* item = qobject_cast<const QQuickItem*>(holder);
-        if (!item) return holder != nullptr;  // a DragHandler
-        return item->property("interactive").toBool() &&
-               !item->contains(item->mapFromScene(taps.front().scenePosition()));
-    });
-    if (!isBeside) return false;
-    for (const auto& fingers : {taps, others}) {
+        if (isTap(finger) || !holder) return false;
+        const auto* place = qobject_cast<const QQuickItem*>(holder);
+        if (place && !place->property("interactive").toBool()) return false;  // it scrolls nothing
+        if (!place) {                                                         // a DragHandler
+            if (tap->state() == QEventPoint::Released) return true;
+            place = qobject_cast<const QQuickItem*>(holder->parent());
+        }
+        return place && !place->contains(place->mapFromScene(tap->scenePosition()));
+    };
+    QList<QEventPoint> others, scrolling;
+    for (const QEventPoint& finger : touch.points()) (isBeside(finger) ? scrolling : others) << finger;
+    if (scrolling.empty()) return false;
+    for (const auto& fingers : {others, scrolling}) {
         QTouchEvent event(touch.type(), touch.pointingDevice(), touch.modifiers(), fingers);
         event.setTimestamp(touch.timestamp());
         QQuickWindow::event(&event);

@@ -57,6 +57,7 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                 }
             }
             TextButton { objectName: "other"; y: 1000; text: "Other"; onClicked: page.taps += "o" }
+            MouseArea { objectName: "house"; x: 700; width: 400; height: 400; onClicked: page.taps += "m" }
             Item { objectName: "pages"; y: 1600; width: 600; height: 400; DragHandler { target: null } }
             Row {
                 y: 2100; visible: !page.taps
@@ -124,6 +125,16 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                {1, Release, "other"},
                {0, Release, "buy2", {0, -60}}},
               "o"},
+             {"beside one that rests and one that scrolls",
+              {{0, Press, "house"},
+               {1, Press, "buy2"},
+               {1, Move, "buy2", {0, -30}},
+               {1, Move, "buy2", {0, -60}},
+               {2, Press, "other"},
+               {2, Release, "other"},
+               {0, Release, "house"},
+               {1, Release, "buy2", {0, -60}}},
+              "om"},
              {"beside one that swipes",
               {{0, Press, "pages"},
                {1, Press, "other"},
