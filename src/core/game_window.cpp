@@ -5,6 +5,7 @@
 #include <QIcon>
 #include <QKeyEvent>
 #include <QLineF>
+#include <QPointer>
 #include <QQuickItem>
 #include <QScreen>
 #include <QStyleHints>
@@ -167,26 +168,57 @@ void GameWindow::WakeUp() {
     if (wasAtRest) MakeFrame();  // what the touch begins must not start with the time that went before
 }
 
+static const QQuickItem* AsItem(const QObject* object) { return qobject_cast<const QQuickItem*>(object); }
+
+// The topmost item there that takes touches.
+static const QQuickItem* TouchedAt(QPointF inScene, const QQuickItem& item) {
+    const bool isThere = item.contains(item.mapFromScene(inScene));
+    if (!item.isVisible() || !item.isEnabled() || (item.clip() && !isThere)) return nullptr;
+    const bool takesTouches = item.acceptTouchEvents() || item.acceptedMouseButtons();
+    const QQuickItem* touched = isThere && takesTouches ? &item : nullptr;
+    for (const QQuickItem* child : item.childItems())
+        if (const QQuickItem* above = TouchedAt(inScene, *child)) touched = above;
+    return touched;
+}
+
+// Whether a finger's holder scrolls or swipes something that another finger's tap is no part of.
+static bool IsBeside(const QEventPoint& tap, const QQuickItem* tapped, const QObject* holder) {
+    if (const QQuickItem* list = AsItem(holder))
+        return list->property("interactive").toBool() && tapped && tapped != list &&
+               !list->isAncestorOf(tapped);
+    // A DragHandler must hear of every press on its page: that ends the swipe.
+    const QQuickItem* page = holder ? AsItem(holder->parent()) : nullptr;
+    return page &&
+           !(tap.state() == QEventPoint::Pressed && page->contains(page->mapFromScene(tap.scenePosition())));
+}
+
 // Told of both at once, what one finger scrolls or swipes keeps another's tap to itself, wherever that is.
 bool GameWindow::TellOfTapFirst(const QTouchEvent& touch) {
-    QList<QEventPoint> taps, others;
-    for (const QEventPoint& finger : touch.points()) {
-        const bool isTap = finger.state() & (QEventPoint::Pressed | QEventPoint::Released);
-        (isTap ? taps : others) << finger;
-    }
-    const bool isBeside = !taps.empty() && std::ranges::any_of(others, [&](const QEventPoint& finger) {
-        const QObject* holder = touch.exclusiveGrabber(finger);
-        const auto* item = qobject_cast<const QQuickItem*>(holder);
-        if (!item) return holder != nullptr;  // a DragHandler
-        return item->property("interactive").toBool() &&
-               !item->contains(item->mapFromScene(taps.front().scenePosition()));
+    const auto tap = std::ranges::find_if(touch.points(), [](const QEventPoint& finger) {
+        return finger.state() & (QEventPoint::Pressed | QEventPoint::Released);
     });
-    if (!isBeside) return false;
-    for (const auto& fingers : {taps, others}) {
+    if (tap == touch.points().end() || touch.pointCount() == 1) return false;
+    const QQuickItem* tapped = tap->state() == QEventPoint::Pressed
+                                   ? TouchedAt(tap->scenePosition(), *contentItem())
+                                   : AsItem(touch.exclusiveGrabber(*tap));
+    QList<QEventPoint> scrolling, others;
+    QList<QPointer<QQuickItem>> lists;
+    for (const QEventPoint& finger : touch.points()) {
+        QObject* holder = touch.exclusiveGrabber(finger);
+        const bool isBeside = finger.id() != tap->id() && IsBeside(*tap, tapped, holder);
+        (isBeside ? scrolling : others) << finger;
+        if (isBeside) lists << qobject_cast<QQuickItem*>(holder);
+    }
+    if (scrolling.empty()) return false;
+    const auto tell = [&](const QList<QEventPoint>& fingers) {
         QTouchEvent event(touch.type(), touch.pointingDevice(), touch.modifiers(), fingers);
         event.setTimestamp(touch.timestamp());
         QQuickWindow::event(&event);
-    }
+    };
+    tell(others);
+    for (QQuickItem* list : lists)
+        if (list && !list->isVisible()) TakeFingersFrom(*list);  // the tap has turned the page
+    tell(scrolling);
     return true;
 }
 

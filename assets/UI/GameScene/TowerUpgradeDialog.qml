@@ -13,12 +13,9 @@ TowerUpgradeDialog {
     Item {
         anchors.fill: parent
 
-        DragHandler {
-            target: null
-            yAxis.enabled: false
-            dragThreshold: Theme.fingerRoll
+        SwipeHandler {
             onActiveChanged: if (active) root.OnBeginDrag()
-            onCentroidChanged: if (active) root.OnDrag(centroid.position.x - centroid.pressPosition.x)
+            onMoved: distance => root.OnDrag(distance)
         }
         Item {
             property real shownIndex: root.activePanelIndex  // this moves, so that a new width applies at once

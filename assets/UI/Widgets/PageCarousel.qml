@@ -15,13 +15,9 @@ Carousel {
     stage: stageItem
 
     MouseArea { anchors.fill: parent; onPressedChanged: pressed ? carousel.OnPointerDown() : carousel.OnPointerUp() }
-    // Hears of a swipe also over a page that scrolls up and down.
-    DragHandler {
-        target: null
-        yAxis.enabled: false
-        dragThreshold: Theme.fingerRoll
+    SwipeHandler {
         onActiveChanged: active ? carousel.OnPointerDown() : carousel.OnPointerUp()
-        onCentroidChanged: if (active) carousel.OnSwipeOverlayDrag(centroid.position.x - centroid.pressPosition.x)
+        onMoved: distance => carousel.OnSwipeOverlayDrag(distance)
     }
     Item {
         id: stageItem

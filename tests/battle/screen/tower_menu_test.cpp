@@ -85,10 +85,14 @@ TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
     });
     TapForTutorial("tower_menu");
     TapForTutorial("btn_e_acorn_popper");
-    const auto swipe = [&](int distance) {
+    const auto swipe = [&](int distance, bool besideATap = false) {
         const QPoint from(Window().width() / 2, Window().height() / 2);
         SendTouch(Touch::Press, from);
-        for (int step = 1; step <= 10; ++step) SendTouch(Touch::Move, from + QPoint(distance * step / 10, 0));
+        for (int step = 1; step <= 10; ++step) {
+            SendTouch(Touch::Move, from + QPoint(distance * step / 10, 0));
+            if (step != 5 || !besideATap) continue;
+            for (const Touch touch : {Touch::Press, Touch::Release}) SendTouch(touch, from / 2, 1);
+        }
         SendTouch(Touch::Release, from + QPoint(distance, 0));
         Step(0.5);
         const QQuickItem* first = Row("towerPanels", 0);
@@ -97,6 +101,7 @@ TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
     EXPECT_EQ(swipe(500), 0) << "nothing lies before the first";
     EXPECT_EQ(swipe(-80), 0) << "too short";
     EXPECT_EQ(swipe(-500), 1) << "one page, however long";
+    EXPECT_EQ(swipe(-80, true), 1) << "too short, whatever another finger taps";
 
     Tap("setActiveButton", Row("towerPanels", 1));
     Step();

@@ -50,13 +50,15 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
             property string taps
             anchors.fill: parent
             ScrollColumn {
-                objectName: "list"; width: 600; height: 800
+                objectName: "list"; width: 600; height: 800; visible: page.taps !== "b"
                 Repeater {
                     model: 9
                     TextButton { objectName: "buy" + index; text: index; onClicked: page.taps += index }
                 }
             }
+            TextButton { objectName: "back"; y: 650; text: "Back"; onClicked: page.taps += "b" }
             TextButton { objectName: "other"; y: 1000; text: "Other"; onClicked: page.taps += "o" }
+            MouseArea { objectName: "house"; x: 700; width: 400; height: 400; onClicked: page.taps += "m" }
             Item { objectName: "pages"; y: 1600; width: 600; height: 400; DragHandler { target: null } }
             Row {
                 y: 2100; visible: !page.taps
@@ -124,6 +126,24 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
                {1, Release, "other"},
                {0, Release, "buy2", {0, -60}}},
               "o"},
+             {"above the list that another one scrolls, which closes it",
+              {{0, Press, "buy2"},
+               {0, Move, "buy2", {0, -30}},
+               {0, Move, "buy2", {0, -60}},
+               {1, Press, "back"},
+               {1, Release, "back"},
+               {0, Release, "buy2", {0, -60}}},
+              "b"},
+             {"beside one that rests and one that scrolls",
+              {{0, Press, "house"},
+               {1, Press, "buy2"},
+               {1, Move, "buy2", {0, -30}},
+               {1, Move, "buy2", {0, -60}},
+               {2, Press, "other"},
+               {2, Release, "other"},
+               {0, Release, "house"},
+               {1, Release, "buy2", {0, -60}}},
+              "om"},
              {"beside one that swipes",
               {{0, Press, "pages"},
                {1, Press, "other"},
@@ -151,6 +171,7 @@ TEST_F(GameButtonTest, EveryFingersTapCountsOnce) {
         EXPECT_EQ(page->property("taps").toString().toStdString(), c.taps);
         page->setProperty("taps", "");
         Step(1);
+        EXPECT_FALSE(Find("list")->property("dragging").toBool());
         for (QQuickItem* item : Uncovered())
             if (const auto* button = qobject_cast<GameButton*>(item)) EXPECT_FALSE(button->IsPressed());
     }
