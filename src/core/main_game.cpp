@@ -150,16 +150,31 @@ QCoro::Task<> MainGame::BeginLoad() {
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
 }
 
+struct Answer {
+    int status;  // 0 without one
+    double lag;  // seconds
+};
+
+static QCoro::Task<Answer> Knock() {
+    const double begun = RealTime();
+    const int status = co_await Services::Discovery::Knock(Environment::AppId);
+    co_return Answer{status, RealTime() - begun};
+}
+
 // Where the start has failed because nobody answers. What is refused would be refused again.
 QCoro::Task<> MainGame::RestartOnceOnline() {
-    constexpr double UsualPause = 5;  // seconds
+    constexpr double UsualPause = 5, LongestLag = 3;  // seconds
     // The start may have failed before there was anything to ask with.
     if (!ServiceLocator::Requests) co_return;
-    // In a tunnel the first answer comes with the line, and mustn't pass for one from before.
     const bool wasCutOff = !ServiceLocator::Requests->HasBeenAnswered();
-    int status = co_await Services::Discovery::Knock(Environment::AppId);
-    if (status != 0 && !wasCutOff) co_return;
-    for (BackOff pace; status / 100 != 2; status = co_await Services::Discovery::Knock(Environment::AppId)) {
+    Answer answer = co_await Knock();
+    if (answer.status != 0 && !wasCutOff) {
+        // In a tunnel the answer comes late, with the line, and the next one at once.
+        if (answer.lag < LongestLag) co_return;
+        answer = co_await Knock();
+        if (answer.lag >= LongestLag) co_return;
+    }
+    for (BackOff pace; answer.status / 100 != 2; answer = co_await Knock()) {
         pace.Note(false);
         co_await Delay(std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause))));
     }

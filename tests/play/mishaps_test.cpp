@@ -82,18 +82,26 @@ TEST_F(Mishaps, AMissingLineIsWaitedForAndThenTheGameBeginsByItself) {
     }
 }
 
-// There requests neither fail nor arrive, so the very first answer comes with the line.
+// There requests neither fail nor arrive, so an answer comes with the line.
 TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
-    game.Close();
-    game.WaitsForReplies = false;
-    HttpRequestManager::AddedLatency = std::chrono::minutes(1);
     const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
-    game.Launch();
-    WaitForPanic();
-    HttpRequestManager::AddedLatency = {};
-    game.WaitUntil([this] { return !game.Game().IsPanicked(); });
-    game.WaitForBattle();
-    EXPECT_EQ(Towers(), 1);
+    for (const bool hasBegun : {false, true}) {
+        SCOPED_TRACE(hasBegun);
+        game.Close();
+        game.Launch();
+        game.WaitUntil([&] {
+            const auto& requests = ServiceLocator::Requests;
+            return requests && requests->HasBeenAnswered() == hasBegun;
+        });
+        HttpRequestManager::AddedLatency = std::chrono::minutes(1);
+        game.Step(60);
+        WaitForPanic();
+        HttpRequestManager::AddedLatency = {};
+        game.Step(60);
+        game.WaitUntil([this] { return !game.Game().IsPanicked(); });
+        game.WaitForBattle();
+        EXPECT_EQ(Towers(), 1);
+    }
 }
 
 TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {

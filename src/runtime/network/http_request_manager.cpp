@@ -129,6 +129,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
         co_return HttpResponse{.error = "Not a web address"};
 
+    const std::chrono::milliseconds latency = HttpRequestManager::AddedLatency;
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
     std::unique_ptr<QNetworkReply> awaited = Start(*network, request);
     const QNetworkAccessManager::Operation operation = awaited->operation();
@@ -147,7 +148,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
         response.success = true;
     if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
-    if (const auto latency = HttpRequestManager::AddedLatency; latency.count() > 0) co_await Delay(latency);
+    if (latency.count() > 0) co_await Delay(latency);
     if (response.statusCode != 0) network->HasAnswered = true;
     co_return response;
 }
