@@ -72,6 +72,7 @@ constexpr int MaxTraceException = 5;
 
 static MainGame* instance = nullptr;
 static double lastSuspendDuration = std::numeric_limits<double>::lowest();  // seconds
+static BackOff ownRestarts;  // since the last start that succeeded
 
 static void OnLowMemory(const HeapUse& heap) {
     const Device& device = Device::Current();
@@ -145,6 +146,7 @@ QCoro::Task<> MainGame::BeginLoad() {
     if (!hasSucceeded) co_return;
     while (IsVideoAdRunning()) co_await NextFrame();
     isLoaded_ = true;
+    ownRestarts.Note(true);
     isAway_ ? DoFullSchedule() : TakeBackReminders();
     TaskExtensions::WrapErrors(LoadGameScene());
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
@@ -161,9 +163,14 @@ static QCoro::Task<Answer> Knock() {
     co_return Answer{status, RealTime() - begun};
 }
 
+static std::chrono::milliseconds PauseOf(const BackOff& pace) {
+    constexpr double UsualPause = 5;  // seconds
+    return std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause)));
+}
+
 // Where the start has failed because nobody answers. What is refused would be refused again.
 QCoro::Task<> MainGame::RestartOnceOnline() {
-    constexpr double UsualPause = 5, LongestLag = 3;  // seconds
+    constexpr double LongestLag = 3;  // seconds
     // The start may have failed before there was anything to ask with.
     if (!ServiceLocator::Requests) co_return;
     const bool wasCutOff = !ServiceLocator::Requests->HasBeenAnswered();
@@ -176,8 +183,11 @@ QCoro::Task<> MainGame::RestartOnceOnline() {
     }
     for (BackOff pace; answer.status / 100 != 2; answer = co_await Knock()) {
         pace.Note(false);
-        co_await Delay(std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause))));
+        co_await Delay(PauseOf(pace));
     }
+    // A backend that is too slow for a start may still answer this.
+    if (ownRestarts.HasFailed()) co_await Delay(PauseOf(ownRestarts));
+    ownRestarts.Note(false);
     Restart();
 }
 

@@ -2,6 +2,7 @@
 #include <QTemporaryDir>
 #include <QTest>
 #include <gtest/gtest.h>
+#include <set>
 
 #include "commands/battle/upgrade_commands.h"
 #include "commands/pipeline/player_command.h"
@@ -15,6 +16,7 @@
 #include "runtime/clock/update_manager.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
@@ -102,6 +104,23 @@ TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
         game.WaitForBattle();
         EXPECT_EQ(Towers(), 1);
     }
+}
+
+TEST_F(Mishaps, ABackendTooSlowForAStartIsAskedForOneLessAndLess) {
+    game.Close();
+    HttpRequestManager::AddedLatency = std::chrono::seconds(35);
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
+    game.Launch();
+    const auto startsIn = [this](int minutes) {
+        std::set<std::string> sessions;
+        for (int second = 0; second < 60 * minutes; ++second) {
+            game.Step(1);
+            sessions.insert(GameState::SessionId);
+        }
+        return sessions.size();
+    };
+    EXPECT_GT(startsIn(10), 2);
+    EXPECT_LE(startsIn(10), 4);
 }
 
 TEST_F(Mishaps, AnOutdatedApplicationIsSentToTheStore) {
