@@ -100,6 +100,7 @@ TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
         WaitForPanic();
         HttpRequestManager::AddedLatency = {};
         game.Step(60);
+        QTest::qWait(500);  // the next answer comes at once by the game's clock
         game.WaitUntil([this] { return !game.Game().IsPanicked(); });
         game.WaitForBattle();
         EXPECT_EQ(Towers(), 1);
