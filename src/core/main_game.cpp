@@ -152,17 +152,6 @@ QCoro::Task<> MainGame::BeginLoad() {
     TaskExtensions::WrapErrors(offlineGains_.CheckOfflineGains());
 }
 
-struct Answer {
-    int status;  // 0 without one
-    double lag;  // seconds
-};
-
-static QCoro::Task<Answer> Knock() {
-    const double begun = RealTime();
-    const int status = co_await Services::Discovery::Knock(Environment::AppId);
-    co_return Answer{status, RealTime() - begun};
-}
-
 static std::chrono::milliseconds PauseOf(const BackOff& pace) {
     constexpr double UsualPause = 5;  // seconds
     return std::chrono::milliseconds(std::lround(1000 * pace.Stretch(UsualPause)));
@@ -174,14 +163,15 @@ QCoro::Task<> MainGame::RestartOnceOnline() {
     // The start may have failed before there was anything to ask with.
     if (!ServiceLocator::Requests) co_return;
     const bool wasCutOff = !ServiceLocator::Requests->HasBeenAnswered();
-    Answer answer = co_await Knock();
+    using Services::Discovery::Knock;
+    auto answer = co_await Knock(Environment::AppId);
     if (answer.status != 0 && !wasCutOff) {
         // In a tunnel the answer comes late, with the line, and the next one at once.
         if (answer.lag < LongestLag) co_return;
-        answer = co_await Knock();
+        answer = co_await Knock(Environment::AppId);
         if (answer.lag >= LongestLag) co_return;
     }
-    for (BackOff pace; answer.status / 100 != 2; answer = co_await Knock()) {
+    for (BackOff pace; answer.status / 100 != 2; answer = co_await Knock(Environment::AppId)) {
         pace.Note(false);
         co_await Delay(PauseOf(pace));
     }

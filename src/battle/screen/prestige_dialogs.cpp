@@ -25,7 +25,7 @@ static const QmlType<PrestigeActivatedDialog> activatedRegistered;
 static const QmlType<PrestigeButton> buttonRegistered;
 
 // For whoever plays half an hour each evening.
-static std::int32_t EveningsToBeBack(std::int32_t waveNumber) { return 2 + (waveNumber + 75) / 150; }
+static std::int32_t EveningsToBeBack(std::int32_t waveNumber) { return 2 + waveNumber / 120; }
 
 QCoro::Task<> PrestigeDialog::Display() {
     return ShowDialog<PrestigeDialog>({.AssetName = "UI/GameScene/PrestigeDialog", .DialogLayer = 0});
