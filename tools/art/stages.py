@@ -41,6 +41,7 @@ class Mood:
     backdrop: Callable = None  # what stands before the sky, behind the ridges
     underfoot: Callable = None  # what lies on the floor, under the path and all that grows
     weather: Callable = None  # what is in the air, before all else
+    landmarks: Callable = None  # what makes the place on the map, whose small picture ends before the trees
 
 
 class Ground:
@@ -255,4 +256,6 @@ def draw_view(art, mood):
         draw_floor(pic, dice, mood)
         draw_path(pic, mood, ground.path)
         draw_wood(pic, dice, mood, ground, VIEW_TOP + VIEW_HEIGHT)
+        if mood.landmarks:
+            mood.landmarks(pic, dice)
     pic.save(art / f"Board/{mood.name}_View.svg")

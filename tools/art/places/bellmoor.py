@@ -122,6 +122,11 @@ def rain(pic, dice):
         pic.stroke(trace(*steps), "#d4e8ff", width, alpha=alpha)
 
 
+def houses(pic, dice):
+    for x, y, size, tone in ((424, 484, 84, 1), (312, 516, 104, 0), (944, 516, 104, 3)):
+        house(pic, dice, x, y, size, MOOD.trees[tone])
+
+
 MOOD = Mood(
     name="Bellmoor",
     stages=("bellmoor",),
@@ -146,6 +151,7 @@ MOOD = Mood(
     lamp=lamp,
     underfoot=cobbles,
     weather=rain,
+    landmarks=houses,
 )
 
 

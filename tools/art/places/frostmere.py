@@ -29,6 +29,14 @@ def snowfall(pic, dice):
         pic.circle(dice.randint(LEFT, RIGHT), dice.randint(0, HEIGHT), dice.uniform(2.5, 6), "#ffffff", 0, alpha=0.7)
 
 
+def mere(pic, dice):
+    """Frozen over."""
+    for x, y, size in ((870, 446, 66), (936, 508, 94)):
+        fir(pic, dice, x, y, size, MOOD.trees[0])
+    with pic.group("translate(360 460) scale(2.1 1.5)"):
+        frozen_pool(pic, dice, 0, 0)
+
+
 MOOD = Mood(
     name="Frostmere",
     stages=("frostmere",),
@@ -46,6 +54,7 @@ MOOD = Mood(
     has_bushes=False,
     horizon=PEAK,
     weather=snowfall,
+    landmarks=mere,
 )
 
 

@@ -90,6 +90,12 @@ def lamp(pic, x, y):
         )
 
 
+def giants(pic, dice):
+    for x, y, size, tone in ((260, 500, 84, BLUE), (900, 560, 124, VIOLET), (360, 630, 136, TEAL), (990, 650, 84, TEAL)):
+        pic.ellipse(x, y, size * 1.7, size * 0.8, pic.glow(tone[3], 0.4), 0)
+        glowcap(pic, dice, x, y, size, tone)
+
+
 MOOD = Mood(
     name="Glowcap",
     stages=("glowcap_caves",),
@@ -110,6 +116,7 @@ MOOD = Mood(
     lamp=lamp,
     backdrop=glow_worms,
     underfoot=flagstones,
+    landmarks=giants,
 )
 
 

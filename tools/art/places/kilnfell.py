@@ -20,8 +20,8 @@ HONEY = ("#fff0a8", "#f4b044", "#b8642c")
 CREAM = ("#ffffff", "#f4ecdc", "#c0a8a8")
 
 
-def kiln(pic, dice, x, y, size, tone):
-    """As tall as a tree, a bottle of brick in two iron hoops. Some are still at work."""
+def kiln(pic, dice, x, y, size, tone, share_at_work=0.6):
+    """As tall as a tree, a bottle of brick in two iron hoops."""
     shade, body, light, edge = tone
     x, y, high = round(x), round(y), size * dice.uniform(1, 1.14)
     pic.ellipse(x + size * 0.24, y - size * 0.02, size * 1.06, size * 0.34, "#0b1626", 0, alpha=0.38)
@@ -35,7 +35,7 @@ def kiln(pic, dice, x, y, size, tone):
         high,
     )
     pic.ellipse(x, y - high * 1.56, size * 0.37, size * 0.13, edge, 0)
-    is_lit = dice.random() < 0.6
+    is_lit = dice.random() < share_at_work
     pic.ellipse(x, y - high * 1.56, size * 0.26, size * 0.08, "#ffb04c" if is_lit else shade, 0)
     for rise, half in ((0.78, 0.78), (0.98, 0.62)):
         hoop = trace("M", x - half * size, y - rise * high, "q", half * size, size * 0.22, half * size * 2, 0)
@@ -116,6 +116,11 @@ def sparks(pic, dice):
         )
 
 
+def kilns(pic, dice):
+    for x, y, size, tone in ((940, 516, 108, 2), (454, 480, 80, 1), (340, 560, 122, 0)):
+        kiln(pic, dice, x, y, size, MOOD.trees[tone], 1)
+
+
 MOOD = Mood(
     name="Kilnfell",
     stages=("kilnfell",),
@@ -140,6 +145,7 @@ MOOD = Mood(
     backdrop=smoke,
     underfoot=dry_clay,
     weather=sparks,
+    landmarks=kilns,
 )
 
 

@@ -15,6 +15,12 @@ def mist(pic, dice):
         pic.ellipse(dice.uniform(LEFT, RIGHT), y, 900, 70, pic.glow("#d8f0dc", 0.3), 0)
 
 
+def pools(pic, dice):
+    for x, y, size in ((920, 450, 1.4), (400, 576, 1.7)):
+        with pic.group(f"translate({x} {y}) scale({size})"):
+            lily_pool(pic, dice, 0, 0)
+
+
 MOOD = Mood(
     name="Mirefen",
     stages=("mirefen",),
@@ -30,6 +36,7 @@ MOOD = Mood(
     motes="#b8ffd0",
     horizon=SNAG,
     weather=mist,
+    landmarks=pools,
 )
 
 

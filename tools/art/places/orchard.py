@@ -17,6 +17,11 @@ def falling_leaves(pic, dice):
             pic.stamp("M-1 0 Q0 -1 1 0 Q0 1 -1 0Z", dice.choice(("#f6ae34", "#e0642c", "#b8403f")), 0, 0, 13)
 
 
+def apple_trees(pic, dice):
+    for x, y, size, tone in ((430, 460, 84, 1), (318, 500, 112, 0), (840, 456, 80, 0), (940, 500, 108, 2)):
+        apple_tree(pic, dice, x, y, size, MOOD.trees[tone])
+
+
 MOOD = Mood(
     name="Orchard",
     stages=("amber_orchard",),
@@ -36,6 +41,7 @@ MOOD = Mood(
     tree=apple_tree,
     horizon=CROWN,
     weather=falling_leaves,
+    landmarks=apple_trees,
 )
 
 

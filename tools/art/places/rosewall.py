@@ -108,6 +108,11 @@ def petals(pic, dice):
             )
 
 
+def rose_hedges(pic, dice):
+    for x, y, size, tone in ((430, 450, 90, 1), (820, 450, 90, 0), (300, 510, 112, 0), (930, 510, 112, 1)):
+        hedge(pic, dice, x, y, size, MOOD.trees[tone])
+
+
 MOOD = Mood(
     name="Rosewall",
     stages=("rosewall_maze",),
@@ -130,6 +135,7 @@ MOOD = Mood(
     backdrop=sunset,
     underfoot=lawn,
     weather=petals,
+    landmarks=rose_hedges,
 )
 
 
