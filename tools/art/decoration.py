@@ -1,6 +1,5 @@
 """The decoration worlds: each one's ground, its objects and its finished picture, with the layouts that place them."""
 
-import subprocess
 from random import Random
 
 from palette import BRASS, PAPER, STONE, WOOD
@@ -66,16 +65,9 @@ def draw_world(art, name, world):
     finished(world).save(art / f"Decoration/{name}/Finished.svg")
 
 
-def draw_news(file):
-    """For the sandbox's message of the day: pictures of the web are PNG."""
-    finished(garden, 380, 900).save(file.with_suffix(".svg"))
-    subprocess.run(["rsvg-convert", "--width=720", "--output", file, file.with_suffix(".svg")], check=True)
-    file.with_suffix(".svg").unlink()
-
-
 def draw(art):
     marker(STONE).save(art / "Decoration/Marker.svg")
     marker(BRASS).save(art / "Decoration/MarkerReady.svg")
     for name, world in WORLDS.items():
         draw_world(art, name, world)
-    draw_news(art / "Promotions/Garden.png")
+    finished(garden, 380, 900).save_for_the_web(art / "Promotions/Garden.png", 720)  # a message of the day

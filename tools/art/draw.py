@@ -28,7 +28,7 @@ import towers
 import village
 
 if not shutil.which("rsvg-convert"):
-    sys.exit("Nothing is drawn yet: install librsvg2-bin, which makes the one picture that is no SVG.")
+    sys.exit("Nothing is drawn yet: install librsvg2-bin, which makes the pictures that are no SVG.")
 
 ART = Path(__file__).resolve().parents[2] / "assets/Art"
 

@@ -1,12 +1,14 @@
 """The scratch card, the ladder's mark, and the poster of the sandbox's cross-promotion."""
 
-import struct
-import zlib
-from math import hypot, sin
+from random import Random
 
 from icons import CREAM, LINE
-from palette import BRASS, LEAF
-from svg import Picture, star
+from palette import BRASS, LEAF, PAPER, WARM, WOOD
+from portraits import fox, hedgehog, mouse, owl, toad
+from scenery import PINE
+from svg import Picture, star, trace
+from worlds.parts import BLUE, HONEY, PINK, RED, hang, paper_lantern, rod
+from worlds.pond import ripple
 
 FOIL = ("#d9c8ff", "#9f70ec", "#5836a8")
 
@@ -28,54 +30,72 @@ def claimed(pic):
     pic.stroke("M29 50 L43 64 L68 34", CREAM, 11)
 
 
-# A promotion's picture comes from the web, where the game takes no SVG. So the poster is painted point by point.
-WIDTH, HEIGHT, SHORE = 928, 578, 390
-LANTERNS = ((330, 305), (590, 305), (120, 420), (790, 450), (230, 510))
+WIDE, HIGH, SHORE = 928, 578, 330  # the poster, and where its lake begins
+RIM = "M82 280 C136 376 250 402 380 402 C510 402 622 376 678 274"
+FARES = ((hedgehog, 306, 340, 0.52), (owl, 604, 306, 0.5), (mouse, 510, 340, 0.5), (fox, 410, 348, 0.54))
 
 
-def mix(under, over, share):
-    share = min(1, max(0, share))
-    return [a + (b - a) * share for a, b in zip(under, over)]
+def lake(pic, dice):
+    """The moon is about to set."""
+    pic.box(0, 0, WIDE, SHORE + 20, 0, pic.slope("#1c1c48", "#3c2f6c", "#8c5088", "#f09a88"), 0)
+    for _ in range(46):
+        pic.circle(dice.randint(10, WIDE - 10), dice.randint(8, 190), dice.choice((1.5, 2, 3)), WARM, 0, alpha=0.7)
+    pic.circle(800, 170, 230, pic.glow("#ffe0b8", 0.8), 0)
+    pic.circle(800, 170, 76, pic.ball("#fffdf0", "#fff0c8", "#f4c8a8"), 0)
+    for x, y, r in ((774, 152, 13), (826, 192, 18), (816, 136, 8)):
+        pic.circle(x, y, r, "#ecc0a4", 0, alpha=0.6)
+    for foot, step, color in ((SHORE - 24, 58, "#74508c"), (SHORE, 70, "#43346c")):
+        for x in range(-20, WIDE + step, step):
+            pic.stamp(PINE, color, x, foot, step * 1.25, dice.uniform(70, 140))
+        pic.box(0, foot - 1, WIDE, 30, 0, color, 0)
+    pic.box(0, SHORE, WIDE, HIGH - SHORE, 0, pic.slope("#a0648c", "#4c4c90", "#1e2c60"), 0)
+    for y in range(SHORE + 12, HIGH, 20):
+        half = dice.uniform(20, 66)
+        pic.stroke(trace("M", 800 - half + dice.uniform(-14, 14), y, "h", 2 * half), "#ffe9c8", 6, alpha=0.5)
+    for _ in range(26):
+        pic.stroke(trace("M", dice.uniform(0, WIDE), dice.uniform(SHORE + 20, HIGH), "h", dice.uniform(24, 60)), "#d8c8f4", 4, alpha=0.25)
 
 
-def sky(x, y):
-    color = mix((24, 26, 72), (226, 118, 112), (y / SHORE) ** 2)
-    moon = hypot(x - 730, y - 125)
-    color = mix(color, (255, 233, 176), 0.45 - moon / 380)
-    color = mix(color, (255, 246, 222), 62.5 - moon)
-    cell = (x // 58) * 7 + (y // 58) * 13
-    color = mix(color, (255, 246, 222), (2.2 - hypot(x % 58 - 8 - cell * 11 % 42, y % 58 - 8 - cell * 17 % 42)) * (y < 232))
-    color = mix(color, (88, 58, 112), y - 300 - 34 * sin(x / 110 + 1) - 10 * sin(x / 37))
-    return mix(color, (48, 38, 84), y - 350 - 20 * sin(x / 80 + 4))
+def ferryman(pic):
+    with pic.group("translate(188 290) scale(0.62) translate(-128 -128)"):
+        toad(pic)
+        pic.path("M82 56 C52 -4 204 -4 174 56 Q128 74 82 56Z", pic.ball(*BLUE), 8)
+        pic.path("M80 48 Q128 70 176 48 L180 66 Q128 90 76 66Z", pic.slope(*PAPER), 8)
+        pic.circle(128, 32, 11, pic.ball(*BRASS), 6)
 
 
-def poster_point(x, y):
-    if y < SHORE:
-        color = sky(x, y)
-    else:
-        color = mix(sky(int(x + 7 * sin(y / 3.5)), SHORE - 2 * (y - SHORE)), (22, 52, 96), 0.5)
-    ink, wood = (42, 26, 48), (169, 105, 60)
-    hull = min(y - 425 + ((x - 460) / 34) ** 2, (1 - hypot((x - 460) / 205, (y - 385) / 105)) * 105)
-    sail = min(x - 470, 385 - y, (y - 150) * 0.42 + 14 * sin((y - 150) / 75) - (x - 470))
-    jib = min(450 - x, 385 - y, (y - 200) * 0.5 - (450 - x))
-    posts = max(min(3 - abs(x - px), y - top, 440 - y) for px, top in ((460, 140), (330, 305), (590, 305)))
-    for inside, fill in ((sail, (255, 246, 222)), (jib, (244, 200, 150)), (posts, wood), (hull, wood)):
-        color = mix(mix(color, ink, inside + 4), fill, inside)
-    for lantern_x, lantern_y in LANTERNS:
-        away = hypot(x - lantern_x, (y - lantern_y) * 0.85)
-        color = mix(color, (255, 184, 90), 0.7 * (1 - min(1, away / 85)) ** 2)
-        color = mix(mix(color, ink, 20 - away), mix((255, 246, 200), (243, 150, 58), away / 17), 17 - away)
-    return color
+def ferry(pic):
+    pic.ellipse(380, 500, 380, 76, pic.glow("#ffb85a", 0.9), 0)
+    ripple(pic, 380, 474, 312)
+    pic.path(RIM + "C610 350 510 366 380 366 C250 366 150 350 82 280Z", WOOD[2])
+    rod(pic, "M380 390 V56", WOOD[1], 12)
+    pic.path("M386 34 Q424 26 470 52 Q424 60 386 76Z", pic.slope(*RED), 5)
+    for end, colors in (((82, 280), (HONEY, PINK)), ((678, 274), (BLUE, RED))):
+        for (x, y), color in zip(hang(pic, (380, 84), end, 16, 4), colors):
+            paper_lantern(pic, round(x), round(y) + 34, 24, color)
+    rod(pic, "M164 336 Q116 326 102 270", LEAF[1], 17)
+    ferryman(pic)
+    for fare, x, y, size in FARES:
+        with pic.group(f"translate({x} {y}) scale({size}) translate(-128 -128)"):
+            fare(pic)
+    pic.path(RIM + "C672 392 620 482 540 494 H222 C140 482 92 396 82 280Z", pic.slope(*RED))
+    pic.stroke("M108 372 C170 432 270 448 380 448 C490 448 590 432 650 370", PAPER[0], 9)
+    rod(pic, RIM, WOOD[0], 11)
+    rod(pic, "M678 274 C690 214 740 204 752 232", WOOD[0], 11)
+    paper_lantern(pic, 752, 278, 30)
+    rod(pic, "M128 130 L44 520", WOOD[0], 8)
+    pic.circle(98, 264, 15, pic.ball(*LEAF), 5)
 
 
-def save_poster(file):
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-
-    rows = (b"\0" + bytes(int(part) for x in range(WIDTH) for part in poster_point(x, y)) for y in range(HEIGHT))
-    header = struct.pack(">IIBBBBB", WIDTH, HEIGHT, 8, 2, 0, 0, 0)
-    pixels = zlib.compress(b"".join(rows), 9)
-    file.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", header) + chunk(b"IDAT", pixels) + chunk(b"IEND", b""))
+def poster():
+    pic, dice = Picture(WIDE, HIGH), Random(4)
+    lake(pic, dice)
+    ferry(pic)
+    for x, y, r, color in ((664, 536, 20, HONEY), (190, 556, 17, PINK), (880, 372, 10, HONEY), (30, 392, 12, HONEY)):
+        pic.ellipse(x, y + r, r * 2.6, r * 1.1, pic.glow("#ffd071", 0.8), 0)
+        pic.ellipse(x, y, r * 1.4, r * 0.44, pic.slope(*WOOD), 4)
+        paper_lantern(pic, x, y - r * 1.2, r, color)
+    return pic
 
 
 def draw(art):
@@ -83,4 +103,4 @@ def draw(art):
         pic = Picture(size)
         draw_picture(pic)
         pic.save(art / f"Promotions/{name}.svg")
-    save_poster(art / "Promotions/LanternFerry.png")
+    poster().save_for_the_web(art / "Promotions/LanternFerry.png", WIDE)

@@ -1,5 +1,6 @@
 """A small pen for the SVG Tiny profile that Qt draws: shapes, gradients and groups, no filters or masks."""
 
+import subprocess
 from contextlib import contextmanager
 from math import cos, pi, radians, sin
 
@@ -155,6 +156,13 @@ class Picture:
             lines += [f'    <{kind} id="{name}" {text}' for (kind, text), name in self.gradients.items()]
             lines.append("  </defs>")
         file.write_text("\n".join(lines + self.body + ["</svg>", ""]))
+
+    def save_for_the_web(self, file, width):
+        """As PNG, since the game takes no SVG from there."""
+        drawing = file.with_suffix(".svg")
+        self.save(drawing)
+        subprocess.run(["rsvg-convert", f"--width={width}", "--output", file, drawing], check=True)
+        drawing.unlink()
 
 
 # Outlines
