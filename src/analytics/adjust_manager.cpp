@@ -36,19 +36,26 @@ void AdjustManager::Init() {
     attributionChanges_ = sdk.OnAttributionChanged.Subscribe(
         [this](const AdjustAttribution& found) { OnAttributionChanged(found); });
     Harmlessly(log, SdkFailed, [&] {
+        readsAdvertisingId_ = ConsentPlatform::Current().CanReadAdvertisingId();
         sdk.Start({.appToken = Settings::Current().attributionKey,
                    .isSandbox = Environment::AdjustSandboxMode(),
                    .sendsInBackground = true,
-                   .readsAdvertisingId = ConsentPlatform::Current().CanReadAdvertisingId()});
+                   .readsAdvertisingId = readsAdvertisingId_});
     });
+    // Analytics learns of the advertising id at the same moments.
+    propertyUpdates_ =
+        AnalyticsManager::OnUpdatePlayerProperties.Subscribe([this](AnalyticsManager&) { FollowConsent(); });
     LogEvent(AdjustEvent::load_start);
     TaskExtensions::WrapErrors(AskForDeviceId());
     TaskExtensions::WrapErrors(AskForAttribution());
     UpdateManager::Register(*this);
 }
 
-void AdjustManager::OnConsentWithdrawn() {
-    Harmlessly(log, SdkFailed, [] { AttributionSdk::Current().StopReadingAdvertisingId(); });
+void AdjustManager::FollowConsent() {
+    const bool isAgreed = ConsentPlatform::Current().CanReadAdvertisingId();
+    if (std::exchange(readsAdvertisingId_, isAgreed) == isAgreed) return;
+    Harmlessly(log, SdkFailed, [&] { AttributionSdk::Current().SetReadsAdvertisingId(isAgreed); });
+    if (GameState::Player) BindAdvertisingIdIfAvailable();  // else the start is still to do so
 }
 
 QCoro::Task<> AdjustManager::AskForDeviceId() { adId_ = co_await AttributionSdk::Current().GetDeviceId(); }

@@ -33,7 +33,6 @@ NAMED_ENUM(AdjustEvent,
 class AdjustManager final : public IUpdateable {
 public:
     void Init();
-    static void OnConsentWithdrawn();
 
     void LogEvent(AdjustEvent event) { LogEvent(GetEventKey(NameOf(event))); }
     void LogEvent(const std::string& identifier);
@@ -73,6 +72,7 @@ public:
     float UpdateFrequencySeconds() const override { return 1; }
 
 private:
+    void FollowConsent();
     QCoro::Task<> AskForDeviceId();
     QCoro::Task<> AskForAttribution();
     void OnAttributionChanged(const AdjustAttribution& attribution);
@@ -91,7 +91,9 @@ private:
     bool identitySentLatestAttribution_ = false;
     std::optional<bool> isIncentivizedDecision_;
     std::optional<bool> isPartnerNetworkIncentivizedDecision_;
+    bool readsAdvertisingId_ = false;
     Subscription attributionChanges_;
+    Subscription propertyUpdates_;
 };
 
 }

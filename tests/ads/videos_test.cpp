@@ -70,11 +70,14 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     auto& told = DesktopForm<DesktopMobileAnalytics>().UserProperties;
     EXPECT_TRUE(told["xq_version"] && !told["android_ad_id"]);
 
+    const SdkJournal& attribution = DesktopForm<DesktopAttributionSdk>().Journal;
+    EXPECT_EQ(attribution.Count("consent_given"), 0u);
     ChangeInSettings("giveConsentButton");
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
+    EXPECT_TRUE(told["android_ad_id"]);
+    EXPECT_EQ(attribution.Count("consent_given"), 1u) << "most installs are never started again";
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
-    EXPECT_TRUE(told["android_ad_id"]);
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
     EXPECT_TRUE(DesktopForm<DesktopAudienceNetwork>().DataProcessingOptions.empty());
 }
@@ -148,6 +151,27 @@ TEST_F(Consent, HoldsTheStartUpNoLongerThanItsFormIsRead) {
     ExpectError("No answer");
     Open();
     EXPECT_FALSE(IsAnybodyStarted());
+}
+
+TEST_F(Consent, ThatNobodyNeedsFreesTheAdvertisingIdInTheSameRunHoweverLateThatIsKnown) {
+    struct Elsewhere : DesktopConsentPlatform {
+        bool isKnown = false;
+        Outcome UpdateConsentInformation(RequestParameters) override {
+            co_await Delay(20s);
+            isKnown = true;
+            co_return std::nullopt;
+        }
+        bool CanRequestAds() const override { return isKnown; }
+    };
+    ConsentPlatform::Use(std::make_unique<Elsewhere>());
+    ExpectError("No answer");
+    Open();
+    const SdkJournal& attribution = DesktopForm<DesktopAttributionSdk>().Journal;
+    EXPECT_EQ(attribution.Count("consent_given"), 0u);
+    PassTime(1min);
+    LeaveFor(1);
+    EXPECT_TRUE(DesktopForm<DesktopMobileAnalytics>().UserProperties["android_ad_id"]);
+    EXPECT_EQ(attribution.Count("consent_given"), 1u);
 }
 
 TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {

@@ -3,7 +3,6 @@
 #include <QStringList>
 
 #include "ads/consent/iab_utils.h"
-#include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
@@ -96,10 +95,7 @@ ComplianceManager::ConsentResult ComplianceManager::Conclude(
     }
     const bool canRequestAds = Platform().CanRequestAds();
     if (!canRequestAds) lastFetchedConsentValue_ = false;
-    if (!Platform().CanReadAdvertisingId()) {
-        AdjustManager::OnConsentWithdrawn();
-        OnConsentWithdrawn.Raise();
-    }
+    if (!Platform().CanReadAdvertisingId()) OnConsentWithdrawn.Raise();
     return {canRequestAds, canRequestAds ? "CanRequestAds" : "CannotRequestAds"};
 }
 

@@ -51,7 +51,10 @@ public:
     };
 
     virtual void Start(const Configuration&) = 0;  // again after each restart of the game
-    virtual void StopReadingAdvertisingId() = 0;   // the player has taken the consent back
+    // Each change since the start, such as the player's first yes. By then the service has mostly heard of
+    // the install, and must get the id for it even so, at once: many play only that day. After a no it gets
+    // none.
+    virtual void SetReadsAdvertisingId(bool isAllowed) = 0;
     virtual void TrackEvent(const Event&) = 0;
     virtual void TrackAdRevenue(const AdRevenue&) = 0;
 

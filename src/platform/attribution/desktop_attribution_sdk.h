@@ -13,11 +13,13 @@ public:
     TrackingStatus Tracking = TrackingStatus::IncorrectPlatform;  // NotDetermined: a device that asks
     bool AllowsTracking = true;                                   // the player's answer then
 
-    SdkJournal Journal{
-        "attribution"};  // "start", "consent_withdrawn", "ad_revenue", and each event by its identifier
+    // "start", "consent_given", "consent_withdrawn", "ad_revenue", and each event by its identifier
+    SdkJournal Journal{"attribution"};
 
     void Start(const Configuration&) override;
-    void StopReadingAdvertisingId() override { Journal.Write("consent_withdrawn"); }
+    void SetReadsAdvertisingId(bool isAllowed) override {
+        Journal.Write(isAllowed ? "consent_given" : "consent_withdrawn");
+    }
     void TrackEvent(const Event&) override;
     void TrackAdRevenue(const AdRevenue&) override;
     QCoro::Task<std::string> GetDeviceId() override;
