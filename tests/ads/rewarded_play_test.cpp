@@ -14,6 +14,7 @@
 #include "runtime/device/real_time.h"
 #include "runtime/network/http_request_manager.h"
 #include "schema/content/global_tuning.pb.h"
+#include "schema/content/rewarded_app.pb.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/shop_test.h"
@@ -181,6 +182,20 @@ TEST_F(RewardedPlay, ALevelReachedWhileTheServiceIsAwayIsPaidOnceItIsBack) {
     EXPECT_EQ(Read("amount"), "$13.75");
     Tap("continueButton");
     Dismiss("RewardedAppOfferCelebrateDialog", "$1.50");
+}
+
+TEST_F(RewardedPlay, ALevelPaysOnlyTheFirstOfItsOffersAndPromisesNoOther) {
+    Begin();
+    auto& content = const_cast<schema::RewardedAppComponent&>(*Rewarded().RewardedAppComponent());
+    content.mutable_offers(1)->mutable_type_level_up()->set_level(10);  // as the first
+    ReachLevel(ActivePlayer(), 10);
+    Rewarded().TryCelebrateLevelUp(10);
+    Dismiss("RewardedAppOfferCelebrateDialog", "$1.50");
+    Rewarded().TryCelebrateLevelUp(10);
+    Step(1);
+    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(Rewarded().Balance(), 150);
+    EXPECT_EQ(Rewarded().GetVisibleOffers().size(), 4u);
 }
 
 TEST_F(RewardedPlay, HoldsNoStartForLongerThanAFewSeconds) {

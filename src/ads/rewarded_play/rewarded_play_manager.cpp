@@ -71,6 +71,15 @@ std::int32_t GetSeenLevel() {
     return track == tracks.end() ? 1 : track->second.seen_level_index() + 1;
 }
 
+// Of several offers for one level only the first counts.
+const schema::RewardedAppOfferData* FindOfferForLevel(const schema::RewardedAppComponent& component,
+                                                      std::int32_t level) {
+    const auto found = std::ranges::find_if(component.offers(), [level](const auto& offer) {
+        return offer.has_type_level_up() && offer.type_level_up().level() == level;
+    });
+    return found == component.offers().end() ? nullptr : &*found;
+}
+
 QCoro::Task<> SignInLater(BackOff attempts);
 
 // Answers after the first attempt. In the experiment further ones follow until the service has said
@@ -214,7 +223,7 @@ std::vector<const RewardedAppOffer*> RewardedPlayManager::GetVisibleOffers() con
     for (const RewardedApp& app : catalog_->Apps)
         if (IsVisible(app))
             for (const RewardedAppOffer& offer : app.AppOffers)
-                if (!offer.Hidden && IsVisible(offer) && !IsMissed(offer)) offers.push_back(&offer);
+                if (!offer.Hidden && IsVisible(offer) && !IsOutOfReach(offer)) offers.push_back(&offer);
     return offers;
 }
 
@@ -256,12 +265,14 @@ bool RewardedPlayManager::IsPaid(std::int64_t offerId) const {
     return offer && me_ && me_->HasCompleted(offer->RewardedAppId, offerId);
 }
 
-bool RewardedPlayManager::IsMissed(const RewardedAppOffer& offer) const {
+bool RewardedPlayManager::IsOutOfReach(const RewardedAppOffer& offer) const {
     const auto& own = component_->offers();
     const auto found = std::ranges::find(own, offer.OfferId, &schema::RewardedAppOfferData::offer_id);
-    return found != own.end() && found->has_type_level_up() &&
-           found->type_level_up().level() <= GetSeenLevel() && !IsReached(offer.OfferId) &&
-           !IsPaid(offer.OfferId);
+    if (found == own.end() || !found->has_type_level_up() || IsReached(offer.OfferId) ||
+        IsPaid(offer.OfferId))
+        return false;
+    const std::int32_t level = found->type_level_up().level();
+    return level <= GetSeenLevel() || FindOfferForLevel(*component_, level) != &*found;
 }
 
 bool RewardedPlayManager::CanComplete(std::int64_t offerId) const {
@@ -290,8 +301,8 @@ QCoro::Task<bool> RewardedPlayManager::ForceCompleteAndCelebrateOffer(std::int64
 }
 
 QCoro::Task<> RewardedPlayManager::TryCelebrateLevelUp(std::int32_t level) {
-    return Reach([level](const schema::RewardedAppOfferData& offer) {
-        return offer.has_type_level_up() && offer.type_level_up().level() == level;
+    return Reach([this, level](const schema::RewardedAppOfferData& offer) {
+        return &offer == FindOfferForLevel(*component_, level);
     });
 }
 

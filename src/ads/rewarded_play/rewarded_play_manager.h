@@ -75,7 +75,8 @@ public:
     bool IsProgressiveLtv() const;  // the player earns by bars in place of milestones
     bool HasLtvPayouts() const;     // by neither: the service pays by itself
     const schema::RewardedAppProgressiveLtvBar* CurrentBar() const;  // null when none is left that would pay
-    // Of all apps, in the catalog's order. Levels that were passed before the wallet opened are left out.
+    // Of all apps, in the catalog's order. Left out are levels that were passed before the wallet opened, and
+    // a level's further offers, of which only the first pays.
     std::vector<const RewardedAppOffer*> GetVisibleOffers() const;
     std::vector<const RewardedAppOffer*> GetOpenOffers() const;  // those of them not yet completed
 
@@ -121,7 +122,7 @@ private:
     using Milestone = std::function<bool(const schema::RewardedAppOfferData&)>;
     QCoro::Task<> Reach(Milestone isReached);
     bool IsPaid(std::int64_t offerId) const;
-    bool IsMissed(const RewardedAppOffer& offer) const;
+    bool IsOutOfReach(const RewardedAppOffer& offer) const;
     [[nodiscard]] bool CanComplete(std::int64_t offerId) const;
     bool CompletesMilestones() const { return component_ && !IsProgressiveLtv(); }
 
