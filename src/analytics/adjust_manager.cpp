@@ -42,7 +42,7 @@ void AdjustManager::Init() {
                    .sendsInBackground = true,
                    .readsAdvertisingId = readsAdvertisingId_});
     });
-    // Analytics learns of the advertising id at the same moments.
+    // A slow platform may know of the consent only when nobody waits for its answer any more.
     propertyUpdates_ =
         AnalyticsManager::OnUpdatePlayerProperties.Subscribe([this](AnalyticsManager&) { FollowConsent(); });
     LogEvent(AdjustEvent::load_start);

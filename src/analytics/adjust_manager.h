@@ -33,6 +33,7 @@ NAMED_ENUM(AdjustEvent,
 class AdjustManager final : public IUpdateable {
 public:
     void Init();
+    void FollowConsent();  // the service gets the advertising id, or may no longer read it
 
     void LogEvent(AdjustEvent event) { LogEvent(GetEventKey(NameOf(event))); }
     void LogEvent(const std::string& identifier);
@@ -72,7 +73,6 @@ public:
     float UpdateFrequencySeconds() const override { return 1; }
 
 private:
-    void FollowConsent();
     QCoro::Task<> AskForDeviceId();
     QCoro::Task<> AskForAttribution();
     void OnAttributionChanged(const AdjustAttribution& attribution);

@@ -174,6 +174,25 @@ TEST_F(Consent, ThatNobodyNeedsFreesTheAdvertisingIdInTheSameRunHoweverLateThatI
     EXPECT_EQ(attribution.Count("consent_given"), 1u);
 }
 
+TEST_F(Consent, TakenBackInAFormThatComesAnewTakesTheAdvertisingIdAtOnce) {
+    struct Renewed : DesktopConsentPlatform {
+        Outcome LoadAndShowConsentFormIfRequired() override {
+            co_await Delay(20s);
+            co_return co_await ShowPrivacyOptionsForm();
+        }
+    };
+    DesktopForm<DesktopConsentPlatform>().Answer = true;
+    Open();
+    ConsentPlatform::Use(std::make_unique<Renewed>());
+    Restart();
+    const SdkJournal& attribution = DesktopForm<DesktopAttributionSdk>().Journal;
+    const auto before = attribution.Count("consent_withdrawn");
+    WaitFor("refuseConsentButton");
+    Tap("refuseConsentButton");
+    Step(0.1);
+    EXPECT_EQ(attribution.Count("consent_withdrawn"), before + 1);
+}
+
 TEST_F(Consent, TakenBackStopsAdvertsAtOnce) {
     ads.Unanswered.clear();
     DesktopForm<DesktopConsentPlatform>().Answer = true;

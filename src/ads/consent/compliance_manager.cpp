@@ -3,6 +3,7 @@
 #include <QStringList>
 
 #include "ads/consent/iab_utils.h"
+#include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
 #include "common/texts/qt_text.h"
 #include "content/experiments/experiment_names.h"
@@ -95,6 +96,7 @@ ComplianceManager::ConsentResult ComplianceManager::Conclude(
     }
     const bool canRequestAds = Platform().CanRequestAds();
     if (!canRequestAds) lastFetchedConsentValue_ = false;
+    ServiceLocator::Adjust->FollowConsent();
     if (!Platform().CanReadAdvertisingId()) OnConsentWithdrawn.Raise();
     return {canRequestAds, canRequestAds ? "CanRequestAds" : "CannotRequestAds"};
 }
