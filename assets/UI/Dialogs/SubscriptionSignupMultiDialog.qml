@@ -22,18 +22,21 @@ SubscriptionSignupMultiDialog {
                 readonly property bool isSelected: index === signup.selectedPlan
 
                 Layout.fillWidth: true
+                Layout.fillHeight: true
                 Layout.preferredWidth: 1
-                implicitHeight: 210
+                implicitHeight: Math.max(210, offer.implicitHeight + 2 * Theme.gap)  // a long price takes two lines
                 onClicked: signup.OnPlanTapped(index)
                 onIsSelectedChanged: if (isSelected) punch.restart()
 
                 Slip { anchors.fill: parent; highlighted: slot.isSelected }
                 ColumnLayout {
+                    id: offer
+
                     anchors { fill: parent; margins: Theme.gap; leftMargin: Theme.smallGap; rightMargin: Theme.smallGap }
                     spacing: 0
 
                     LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, ["sub_weekly", "sub_monthly", "sub_annual"][slot.index]) }
-                    LabelFace { text: slot.plan.price; size: Theme.captionSize }
+                    LabelFace { text: slot.plan.price; size: Theme.captionSize; Layout.fillHeight: true }
                     Note {
                         text: slot.plan.trialDays ? Loc.alize(Loc.IAPLocalizationSheet, "sub_trial", { days: slot.plan.trialDays }) : ""
                         color: Theme.go[2]

@@ -19,7 +19,7 @@ DialogCard {
     LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, "sub_boosters") }
     LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, "sub_every_day") }
     RewardRow { rewards: card.dialog.bundleItems; tileSize: 190 }
-    RowLayout { id: planRow; visible: children.length; spacing: Theme.smallGap }
+    RowLayout { id: planRow; visible: children.length; spacing: Theme.smallGap; Layout.fillHeight: false }
     LabelFace {
         objectName: "priceText"
         size: Theme.buttonSize
