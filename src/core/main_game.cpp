@@ -185,6 +185,7 @@ QCoro::Task<> MainGame::LoadGameScene() {
     co_await ServiceLocator::UI->LoadScene("GameScene");
     UXScriptManager::Ask(schema::GameScriptContext);
     InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
+    co_await InterstitialPlanner::DisplayLateGift();
 }
 
 bool MainGame::HasLoadStepWaiting() const { return loadingScreen_ && loadingScreen_->HasStepWaiting(); }

@@ -11,7 +11,12 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "schema/player/player.pb.h"
+#include "shop/store/iap_manager.h"
+#include "simulation/game_loop_manager.h"
+#include "simulation/state/game_loop_state.h"
+#include "ui/loading_screen.h"
 #include "ui/tutorial/ux_script_manager.h"
+#include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
@@ -98,6 +103,18 @@ QCoro::Task<bool> InterstitialPlanner::Display(InterstitialResult result, bool r
 void InterstitialPlanner::PromptInterstitial(Choice (*moment)()) {
     if (IsPlayerOccupied()) return;
     if (const Choice choice = moment()) TaskExtensions::WrapErrors(Display(*choice));
+}
+
+static bool IsPlayerBusy() {
+    const auto battle = ServiceLocator::GameLoopManager->State();
+    return IsPlayerOccupied() || ServiceLocator::UI->IsLoadingScene() || LoadingScreen::Shown() ||
+           (battle && battle->curDraggingTower);
+}
+
+QCoro::Task<> InterstitialPlanner::DisplayLateGift() {
+    co_await ServiceLocator::IapManager->MembershipPromise();
+    while (IsPlayerBusy()) co_await NextFrame();
+    if (const Choice gift = GetPrompt(K::SubscriberGrantList, "lobby_auto_pop")) co_await Display(*gift);
 }
 
 void InterstitialPlanner::OnShopClosed() {

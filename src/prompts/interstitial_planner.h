@@ -43,6 +43,8 @@ public:
     // Shows the moment's choice, unless a dialog or an advert is in the way.
     static void PromptInterstitial(Choice (*moment)());
     static void OnShopClosed();
+    // A member's gift that had to wait for the store's word at the start.
+    static QCoro::Task<> DisplayLateGift();
 
     // Between two prompts, other than rewards that are waiting. Both outlive the game's restarts.
     static inline float GlobalCoolDownSeconds = 45;

@@ -87,8 +87,16 @@ AdPromptResult GetRateApp(InterstitialResult& result) {
     return ShouldShowRateApp() ? IfDue(result) : AdPromptResult{};
 }
 
+// Whoever's paid time is over may have left the club, which only the store knows.
+bool IsSurelyMember(const Player& player) {
+    return player.Record().gratis_account() || HasPaidTimeLeft(player, GameTime::Now()) ||
+           ServiceLocator::IapManager->IsMembershipConfirmed();
+}
+
 AdPromptResult GetSubscriberRewardInterstitial(InterstitialResult&) {
-    return {CheckForSubscriberGrants(*GameState::Player, GameTime::Now()).has_value(), "Subscriber rewards"};
+    const Player& player = *GameState::Player;
+    return {IsSurelyMember(player) && CheckForSubscriberGrants(player, GameTime::Now()).has_value(),
+            "Subscriber rewards"};
 }
 
 bool IsStoreReady() {

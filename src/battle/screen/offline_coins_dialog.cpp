@@ -5,8 +5,10 @@
 #include "common/numbers/integer.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
+#include "player/rules/subscriptions.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
@@ -22,7 +24,7 @@ QCoro::Task<> OfflineCoinsDialog::Display(BigDouble offlineCoins) {
 }
 
 void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
-    message_ = QLoc::alize(schema::Embedded, GameState::Player->IsSubscriptionActive()
+    message_ = QLoc::alize(schema::Embedded, HasPaidTimeLeft(*GameState::Player, GameTime::Now())
                                                  ? "offlinecoinsdialog_messagetext_subscriber"
                                                  : "offlinecoinsdialog_messagetext");
     coins_ = Format::Short(offlineCoins);

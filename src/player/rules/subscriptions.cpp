@@ -78,6 +78,14 @@ bool IsSubscriptionOnTrial(const Player& player, DateTime now) {
     return now < ToDateTime(active->first_created()) + trial;
 }
 
+bool HasPaidTimeLeft(const Player& player, DateTime now) {
+    const auto& active = player.Record().subscriptions().active_subscriptions();
+    return std::ranges::any_of(active, [&](const schema::Subscription& subscription) {
+        return GroupOf(subscription) == GameConstants::MainSubscriptionGroupId &&
+               !HasExpired(subscription, now, subscription.store());
+    });
+}
+
 void ActivateSubscription(Player& player, std::int32_t planEtid, const std::string& subscriptionId,
                           DateTime expiresOn, DateTime now, const std::string& store,
                           std::optional<std::int32_t> trialDays) {

@@ -17,6 +17,8 @@ namespace Zedoza::Game {
 
 bool HasActiveSubscription(const Player& player, std::string_view groupId);
 bool IsSubscriptionOnTrial(const Player& player, DateTime now);  // of the main group
+// By the dates in the save. Whoever's time is up may have renewed, and is a member until the store has told.
+bool HasPaidTimeLeft(const Player& player, DateTime now);  // of the main group
 
 // A running subscription, as the store told of it. Telling it twice counts it once. A known one goes by its
 // id, whatever its plan; 0 is a plan that the content doesn't know. The days of its trial are given

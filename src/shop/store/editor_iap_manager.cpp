@@ -51,6 +51,7 @@ QCoro::Task<bool> EditorIAPManager::Init() {
     CompleteLoading();
     while (!GameState::LoadComplete) co_await NextFrame();
     co_await Fulfilment::LapseSubscriptions(GameTime::Now());
+    ConfirmMembership();
     co_return true;
 }
 

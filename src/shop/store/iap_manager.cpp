@@ -57,6 +57,10 @@ std::vector<const schema::EntityTemplate*> IIAPManager::GetPurchaseableSubscript
     return plans;
 }
 
+void IIAPManager::ConfirmMembership() {
+    if (GameState::Player->IsSubscriptionActive()) membershipPromise_.SetResult();
+}
+
 StoreListing IIAPManager::GetListing(std::int32_t etid) const {
     const auto found = listings_.find(etid);
     if (found == listings_.end()) return {};

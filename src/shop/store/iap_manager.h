@@ -60,7 +60,12 @@ public:
     // What the store hands back is granted by the time it answers.
     virtual QCoro::Task<bool> RecoverPurchases() = 0;
 
+    // Kept once the store was asked and the player is still a member, or again one, however late it tells.
+    QCoro::Task<> MembershipPromise() const { return membershipPromise_.Task(); }
+    bool IsMembershipConfirmed() const { return membershipPromise_.IsCompleted(); }
+
 protected:
+    void ConfirmMembership();  // unless it has lapsed by now
     void AddToCatalog(const schema::EntityTemplate& product);
     void CompleteLoading();
     StatsProps DescribePurchase(std::int32_t etid, const std::string& location) const;
@@ -72,6 +77,7 @@ protected:
 
 private:
     bool isLoadComplete_ = false;
+    CompletionSource<> membershipPromise_;
 };
 
 }

@@ -379,6 +379,7 @@ QCoro::Task<> NativeIAPManager::LapseSubscriptions(TimeSpan grace, std::optional
     DateTime expiredBy = GameTime::Now() - grace;
     if (nextEnd) expiredBy = std::min(expiredBy, *nextEnd - std::chrono::seconds(1));
     co_await Fulfilment::LapseSubscriptions(expiredBy, platform_.storeName, revokedIds);
+    ConfirmMembership();
 }
 
 // Paid in an earlier run or on another device, approved late, renewed or restored.

@@ -4,7 +4,10 @@
 #include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/store/desktop_store_ledger.h"
 #include "player/rules/spending.h"
+#include "player/rules/subscriptions.h"
 #include "runtime/application.h"
+#include "runtime/texts/loc.h"
+#include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/offers/offer_promo.h"
@@ -74,7 +77,6 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     EXPECT_FALSE(IsSubscribed());
     EXPECT_FALSE(AreAdsDisabled(ActivePlayer()));
     Step(1);
-    if (TopDialog() == "SubscriberRewardsDialog") Press("collectButton");  // for the days that were paid
     Press("shopButton");
     Step(0.3);
     EXPECT_TRUE(Find("subscription"));
@@ -109,6 +111,54 @@ TEST_F(SubscriptionTest, LastsThroughARenewalHoweverLateTheStoreTells) {
 
     Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
     EXPECT_FALSE(startAfter(15 * 24h)) << "nobody stays a member by staying offline";
+}
+
+TEST_F(SubscriptionTest, BringsTheGiftOnceItIsKnownWhoIsStillAMember) {
+    AllowError("A session token");
+    ExpectError("PurchasingUnavailable");
+    BeginAtWave(24);
+    EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
+    const auto startAfter = [this](TimeSpan absence) {
+        Close();
+        PassTime(absence);
+        Open();
+        const bool greetsAMember =
+            Shows(Loc::alize(schema::Embedded, "offlinecoinsdialog_messagetext_subscriber"));
+        EXPECT_EQ(TopDialog(), "OfflineCoinsDialog");
+        PressBack();
+        return greetsAMember;
+    };
+    const auto isGiftBroughtWithin = [this](double seconds) {
+        Step(seconds);
+        const bool isBrought = TopDialog() == "SubscriberRewardsDialog";
+        if (isBrought) PressBack();
+        return isBrought;
+    };
+    Store().LoadTime = 6s;
+    EXPECT_TRUE(startAfter(24h));
+    EXPECT_TRUE(isGiftBroughtWithin(0.1)) << "it is paid for";
+
+    EXPECT_FALSE(startAfter(60 * 24h));
+    EXPECT_FALSE(isGiftBroughtWithin(4));
+    EXPECT_TRUE(isGiftBroughtWithin(4)) << "it was renewed";
+
+    Store().LoadTime = 50ms;
+    Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
+    startAfter(8 * 24h);
+    EXPECT_TRUE(isGiftBroughtWithin(1)) << "nobody can tell, for a few days";
+    startAfter(60 * 24h);
+    EXPECT_FALSE(isGiftBroughtWithin(20));
+    Store().Unavailable.reset();
+    LeaveFor(5);
+    EXPECT_TRUE(isGiftBroughtWithin(1)) << "the store is back in the same run";
+
+    Store().CancelSubscriptions();
+    EXPECT_FALSE(startAfter(60 * 24h));
+    EXPECT_FALSE(isGiftBroughtWithin(20));
+
+    SetGratis(ActivePlayer(), true);
+    startAfter(24h);
+    EXPECT_TRUE(isGiftBroughtWithin(0.1)) << "a free account has nothing to wait for";
 }
 
 TEST_F(SubscriptionTest, OutlivesItsPlanAndItsProductInTheStore) {
