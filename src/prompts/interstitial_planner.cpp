@@ -14,7 +14,6 @@
 #include "shop/store/iap_manager.h"
 #include "simulation/game_loop_manager.h"
 #include "simulation/state/game_loop_state.h"
-#include "ui/loading_screen.h"
 #include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
@@ -105,10 +104,11 @@ void InterstitialPlanner::PromptInterstitial(Choice (*moment)()) {
     if (const Choice choice = moment()) TaskExtensions::WrapErrors(Display(*choice));
 }
 
+// An open panel and any other scene hold the battle.
 static bool IsPlayerBusy() {
-    const auto battle = ServiceLocator::GameLoopManager->State();
-    return IsPlayerOccupied() || ServiceLocator::UI->IsLoadingScene() || LoadingScreen::Shown() ||
-           (battle && battle->curDraggingTower);
+    const GameLoopManager& battle = *ServiceLocator::GameLoopManager;
+    return IsPlayerOccupied() || ServiceLocator::UI->IsLoadingScene() || battle.IsGamePaused() ||
+           battle.State()->curDraggingTower;
 }
 
 QCoro::Task<> InterstitialPlanner::DisplayLateGift() {

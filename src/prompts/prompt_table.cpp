@@ -87,16 +87,8 @@ AdPromptResult GetRateApp(InterstitialResult& result) {
     return ShouldShowRateApp() ? IfDue(result) : AdPromptResult{};
 }
 
-// Whoever's paid time is over may have left the club, which only the store knows.
-bool IsSurelyMember(const Player& player) {
-    return player.Record().gratis_account() || HasPaidTimeLeft(player, GameTime::Now()) ||
-           ServiceLocator::IapManager->IsMembershipConfirmed();
-}
-
 AdPromptResult GetSubscriberRewardInterstitial(InterstitialResult&) {
-    const Player& player = *GameState::Player;
-    return {IsSurelyMember(player) && CheckForSubscriberGrants(player, GameTime::Now()).has_value(),
-            "Subscriber rewards"};
+    return {SubscriberRewardsDialog::IsRelevant(), "Subscriber rewards"};
 }
 
 bool IsStoreReady() {

@@ -8,7 +8,9 @@
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
+#include "schema/player/player.pb.h"
 #include "shop/store/checkout.h"
+#include "shop/store/iap_manager.h"
 #include "ui/items/animation.h"
 #include "ui/rewards/reward_items.h"
 
@@ -27,7 +29,18 @@ QCoro::Task<bool> SubscriberRewardsDialog::Display() {
 }
 
 QCoro::Task<bool> SubscriberRewardsDialog::DisplayIfRelevant() {
-    co_return CheckForSubscriberGrants(*GameState::Player, GameTime::Now()) && co_await Display();
+    co_return IsRelevant() && co_await Display();
+}
+
+// Whoever's paid time is over may have left the club, which only the store knows.
+static bool IsSurelyMember(const Player& player) {
+    return player.Record().gratis_account() || HasPaidTimeLeft(player, GameTime::Now()) ||
+           ServiceLocator::IapManager->IsMembershipConfirmed();
+}
+
+bool SubscriberRewardsDialog::IsRelevant() {
+    const Player& player = *GameState::Player;
+    return IsSurelyMember(player) && CheckForSubscriberGrants(player, GameTime::Now());
 }
 
 void SubscriberRewardsDialog::Show() {

@@ -17,6 +17,7 @@ class SubscriberRewardsDialog : public AnsweringDialog<bool> {
 public:
     static QCoro::Task<bool> Display();
     static QCoro::Task<bool> DisplayIfRelevant();
+    static bool IsRelevant();
     void Show();
 
 private:

@@ -9,6 +9,7 @@
 #include "runtime/texts/loc.h"
 #include "schema/content/localization.pb.h"
 #include "schema/player/player.pb.h"
+#include "shop/dialog/promotion_code_entry_dialog.h"
 #include "shop/dialog/shop_dialog.h"
 #include "shop/offers/offer_promo.h"
 #include "shop/shop_test.h"
@@ -139,8 +140,14 @@ TEST_F(SubscriptionTest, BringsTheGiftOnceItIsKnownWhoIsStillAMember) {
     EXPECT_TRUE(isGiftBroughtWithin(0.1)) << "it is paid for";
 
     EXPECT_FALSE(startAfter(60 * 24h));
-    EXPECT_FALSE(isGiftBroughtWithin(4));
-    EXPECT_TRUE(isGiftBroughtWithin(4)) << "it was renewed";
+    TaskExtensions::WrapErrors(PromotionCodeEntryDialog::Display());
+    PressBack();
+    EXPECT_FALSE(isGiftBroughtWithin(1)) << "nor does it follow a gift code";
+    Tap("towerMenuButton");
+    EXPECT_FALSE(isGiftBroughtWithin(8)) << "it was renewed, but nothing covers an open panel";
+    PressBack();
+    EXPECT_TRUE(isGiftBroughtWithin(1));
+    EXPECT_FALSE(isGiftBroughtWithin(1)) << "once";
 
     Store().LoadTime = 50ms;
     Store().Unavailable = InitializationFailureReason::PurchasingUnavailable;
