@@ -40,7 +40,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         Device::Current().sdkLevel = level;
         Leave();
         EXPECT_EQ(HoursUntil("Your towers miss you"), std::vector<long>{24});
-        EXPECT_EQ(HoursUntil("subscriber rewards"), (std::vector<long>{24, 48, 72, 96}));
+        EXPECT_EQ(HoursUntil("club gift"), (std::vector<long>{24, 48, 72, 96}));
         EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
         EXPECT_EQ(HoursUntil("New hammers"), std::vector<long>{20});
         EXPECT_EQ(HoursUntil("errand").size(), 4u);
