@@ -52,7 +52,7 @@ TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     TapForTutorial("close_btn_e_acorn_popper");
     EXPECT_EQ(Read("levelText", Find("btn_e_acorn_popper")), "Level " + std::to_string(level + 1));
     Tap("bonusDmgButton", Row("towerClasses", 0));
-    EXPECT_TRUE(Shows("acorn popper family"));
+    EXPECT_TRUE(Shows("acorn popper class"));
     Step(4.1);
     EXPECT_FALSE(IsOnScreen("infoBubble"));
 
