@@ -191,7 +191,7 @@ TEST_F(FirstContests, ShowHowTheWeekEndedToWhoeverLooksAtTheLeagueThen) {
     ExpectError("Failed to load");
     SetBackend({.losesRequestsOf = "/Social/League/"});
     Pass(96h + 1s);
-    WaitUntil([&] { return Shows("Ends in 167:") && Shows("can't be had"); });
+    WaitUntil([&] { return Shows("Ends in 167:") && Shows("can't be loaded"); });
     SetBackend({});
     WaitFor("intro");
     EXPECT_TRUE(Shows("You came first!"));

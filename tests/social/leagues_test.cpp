@@ -235,7 +235,7 @@ TEST_F(LeagueTest, StandingsThatAnOutageHoldsBackComeWhenItIsOver) {
     SetBackend({.losesRequestsOf = "/Social/League/Refresh"});
     ExpectError("Failed to load");
     Tap("leagueButton");
-    WaitUntil([&] { return Shows("can't be had"); });
+    WaitUntil([&] { return Shows("can't be loaded"); });
     SetBackend({});
     Pass(1min);
     WaitUntil([&] { return CountRows("standings") > 0; });
