@@ -44,7 +44,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         EXPECT_EQ(HoursUntil("Your purse is full").size(), 1u);
         EXPECT_EQ(HoursUntil("New hammers"), std::vector<long>{20});
         EXPECT_EQ(HoursUntil("errand").size(), 4u);
-        EXPECT_EQ(HoursUntil("Three days are left").size(), 2u) << "of this season and the next";
+        EXPECT_EQ(HoursUntil("Three days left").size(), 2u) << "of this season and the next";
         const auto cards = HoursUntil("The cards are dealt");
         ASSERT_EQ(cards.size(), 30u);
         EXPECT_EQ((cards[0] - midnight + 24) % 24, 9);
