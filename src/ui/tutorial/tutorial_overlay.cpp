@@ -79,6 +79,7 @@ void TutorialOverlay::FindTarget() {
     if (!gestureKey_.empty()) {
         constexpr int Patience = 20;  // frames: a page comes in parts, a frame apart
         target_ = elements.GetGestureElement(gestureKey_, ++looksForTarget_ == Patience);
+        if (target_) looksForTarget_ = Patience;  // should it go, the player has closed its dialog
     } else if (!highlightKey_.empty()) {
         const auto found = elements.GetHighlightableElements(highlightKey_, false);
         if (!found.empty()) target_ = found.front();

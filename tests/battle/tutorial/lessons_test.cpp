@@ -319,7 +319,7 @@ TEST_F(Lessons, GiveWayWhenTheirButtonCannotBeUsed) {
     EXPECT_EQ(TopDialog(), "UtilityUpgradeDialog");
     EXPECT_FALSE(IsEnabled("upgradeButton"));
     Tap("closeButton");
-    Step();
+    Step(1);
     EXPECT_EQ(TopDialog(), "");
 }
 
