@@ -8,6 +8,8 @@
 #include "content/templates/known_ets.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/consent/desktop_consent_platform.h"
+#include "player/stage_chain.h"
+#include "schema/content/stage.pb.h"
 #include "ui/dialogs/alert_dialog.h"
 
 namespace Zedoza::Game {
@@ -508,6 +510,23 @@ TEST_F(Lessons, PromiseNoVideosToWhoeverHasSaidNoToAdverts) {
     Step(1);
     EXPECT_EQ(Lesson(), "");
     EXPECT_FALSE(ActivePlayer().IsFeatureUnlocked(KnownETs::AdBagFeature)) << "no other way opens a bag";
+}
+
+// The lesson knows that wave by its number, which moves with any wave that is put in before it.
+TEST_F(Lessons, ExplainShieldsBeforeTheFirstWaveThatBringsThem) {
+    Given([](Player& player) {
+        const auto bringsShields = [](const schema::WaveConfig* wave) {
+            return std::ranges::any_of(wave->enemies(), &schema::WaveConfig::Enemy::resistance);
+        };
+        const auto waves = player.Stages().FirstWaves(100);
+        player.ProgressWaves(std::ranges::find_if(waves, bringsShields) - waves.begin() + 1);
+        SetLearnt(player, {"ad_bags", "boosters", "shields"});
+    });
+    WaitFor("tutorialContinueButton");
+    EXPECT_EQ(Lesson(), "shields") << "the others can wait";
+    Picture("TutorialShields");
+    Tap("tutorialContinueButton");
+    EXPECT_FALSE(IsPaused());
 }
 
 TEST_F(Lessons, AreOverBeforeHelpIsOffered) {
