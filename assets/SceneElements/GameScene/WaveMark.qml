@@ -44,11 +44,6 @@ Item {
                 anchors { fill: parent; margins: 2 * Theme.line }
                 asset: mark.segment.enemyIcon
             }
-            UXHighlightableElement {
-                anchors.fill: parent
-                highlightKey: mark.isCurrent ? "wanderer" : ""
-                dupeIsError: false  // while the trail moves on, there may be two
-            }
         }
         LabelFace {
             visible: !mark.isCurrent

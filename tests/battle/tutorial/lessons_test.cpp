@@ -513,17 +513,20 @@ TEST_F(Lessons, PromiseNoVideosToWhoeverHasSaidNoToAdverts) {
 }
 
 // The lesson knows that wave by its number, which moves with any wave that is put in before it.
-TEST_F(Lessons, ExplainShieldsBeforeTheFirstWaveThatBringsThem) {
-    Given([](Player& player) {
-        const auto bringsShields = [](const schema::WaveConfig* wave) {
-            return std::ranges::any_of(wave->enemies(), &schema::WaveConfig::Enemy::resistance);
-        };
-        const auto waves = player.Stages().FirstWaves(100);
-        player.ProgressWaves(std::ranges::find_if(waves, bringsShields) - waves.begin() + 1);
-        SetLearnt(player, {"ad_bags", "boosters", "shields"});
-    });
-    WaitFor("tutorialContinueButton");
-    EXPECT_EQ(Lesson(), "shields") << "the others can wait";
+TEST_F(Lessons, ExplainShieldsBeforeTheFirstWaveThatBringsThemOrInALaterPause) {
+    for (const int missed : {1, 0}) {
+        SCOPED_TRACE(missed);
+        Given([&](Player& player) {
+            const auto bringsShields = [](const schema::WaveConfig* wave) {
+                return std::ranges::any_of(wave->enemies(), &schema::WaveConfig::Enemy::resistance);
+            };
+            const auto waves = player.Stages().FirstWaves(100);
+            const auto first = std::ranges::find_if(waves, bringsShields) - waves.begin() + 1;
+            player.ProgressWaves(first + missed);
+            SetLearnt(player, {"ad_bags", "boosters", "shields"});
+        });
+        WaitForWords("carry a shield");  // the others can wait
+    }
     Picture("TutorialShields");
     Tap("tutorialContinueButton");
     EXPECT_FALSE(IsPaused());
