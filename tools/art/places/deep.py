@@ -23,6 +23,12 @@ def roots(pic, dice):
         )
 
 
+def great_crystals(pic, dice):
+    for x, y, size in ((430, 476, 1.4), (340, 560, 2.2), (930, 510, 2)):
+        with pic.group(f"translate({x} {y}) scale({size})"):
+            crystals(pic, dice, 0, 0)
+
+
 MOOD = Mood(
     name="Deep",
     stages=("gorvins_deep",),
@@ -40,6 +46,7 @@ MOOD = Mood(
     has_bushes=False,
     horizon=SPIRE,
     weather=roots,
+    landmarks=great_crystals,
 )
 
 
