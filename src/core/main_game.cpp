@@ -107,7 +107,8 @@ MainGame::MainGame(SceneBindings& scene) : scene_(scene), startTime_(RealTime())
     loadingScreen_->AddSteps = [this](auto& executor) { AddStartupActions(executor, WriteLog, sessions_); };
     loadingScreen_->OnFailure = [this](const StartupFailure& failure) {
         Panic(failure);
-        if (failure.solution == PanicSolution::Restart) TaskExtensions::WrapErrors(RestartOnceOnline());
+        if (failure.solution == PanicSolution::Restart)
+            TaskExtensions::WrapErrors(RestartOnceOnline(failure.isLate));
     };
     UIUtils::SetParent(*loadingScreen_, *scene_.BootCanvas);
     panicPopup_ = assets.CreateAsset<PanicPopup>("UI/Boot/PanicPopup");
@@ -158,20 +159,12 @@ static std::chrono::milliseconds PauseOf(const BackOff& pace) {
 }
 
 // Where the start has failed because nobody answers. What is refused would be refused again.
-QCoro::Task<> MainGame::RestartOnceOnline() {
-    constexpr double LongestLag = 3;  // seconds
+QCoro::Task<> MainGame::RestartOnceOnline(bool isLate) {
     // The start may have failed before there was anything to ask with.
     if (!ServiceLocator::Requests) co_return;
-    const bool wasCutOff = !ServiceLocator::Requests->HasBeenAnswered();
-    using Services::Discovery::Knock;
-    auto answer = co_await Knock(Environment::AppId);
-    if (answer.status != 0 && !wasCutOff) {
-        // In a tunnel the answer comes late, with the line, and the next one at once.
-        if (answer.lag < LongestLag) co_return;
-        answer = co_await Knock(Environment::AppId);
-        if (answer.lag >= LongestLag) co_return;
-    }
-    for (BackOff pace; answer.status / 100 != 2; answer = co_await Knock(Environment::AppId)) {
+    // The request that ended last is the one that failed the start, unless a step has waited for too long.
+    if (!isLate && ServiceLocator::Requests->WasLastAnswered()) co_return;
+    for (BackOff pace; co_await Services::Discovery::Knock(Environment::AppId) / 100 != 2;) {
         pace.Note(false);
         co_await Delay(PauseOf(pace));
     }

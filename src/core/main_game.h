@@ -60,7 +60,7 @@ public:
 
 private:
     QCoro::Task<> BeginLoad();
-    QCoro::Task<> RestartOnceOnline();
+    QCoro::Task<> RestartOnceOnline(bool isLate);
     QCoro::Task<> LoadGameScene();
     QCoro::Task<> TryShowingAppOpenAd();
     QCoro::Task<> ShowAppOpenAd(bool isFakeLoad);

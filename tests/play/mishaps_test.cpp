@@ -16,6 +16,7 @@
 #include "runtime/clock/update_manager.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "runtime/diagnostics/engine_log.h"
 #include "runtime/game_state.h"
 #include "runtime/network/http_request_manager.h"
 #include "runtime/service_locator.h"
@@ -84,6 +85,40 @@ TEST_F(Mishaps, AMissingLineIsWaitedForAndThenTheGameBeginsByItself) {
     }
 }
 
+// The line is back before the game asks whether it is.
+TEST_F(Mishaps, AMomentWithoutTheLineInTheMidstOfAStartBeginsItAnew) {
+    game.Close();
+    game.Launch();
+    game.WaitUntil([] {
+        const auto& requests = ServiceLocator::Requests;
+        return requests && requests->WasLastAnswered();
+    });
+    game.StopBackend();
+    const auto end = EngineLog::OnError.Subscribe([this](const EngineError& error) {
+        if (error.text.find("Panicking game") != error.text.npos) game.StartBackend();
+    });
+    WaitForPanic();
+    game.WaitUntil([this] { return !game.Game().IsPanicked(); });
+    game.WaitForBattle();
+    EXPECT_EQ(Towers(), 1);
+}
+
+TEST_F(Mishaps, ARefusedStartIsNotMadeAgainUntilThePlayerWants) {
+    for (const Sandbox::Behaviour& backend :
+         {Sandbox::Behaviour{.losesRequestsOf = "/Identity/"},
+          Sandbox::Behaviour{.answersWithPagesTo = "GET /Blob"},
+          Sandbox::Behaviour{.maintenanceMessage = "New wicks for every lantern"}}) {
+        game.Close();
+        game.Open();
+        game.Launch(backend);
+        WaitForPanic();
+        const std::string session = GameState::SessionId;
+        QTest::qWait(500);  // a question whether the backend is there would be answered by then
+        game.Step(60);
+        EXPECT_EQ(GameState::SessionId, session) << game.Read("panicHeader");
+    }
+}
+
 // There requests neither fail nor arrive, so an answer comes with the line.
 TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
     const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = {}; });
@@ -93,7 +128,7 @@ TEST_F(Mishaps, ATunnelsEndBeginsTheGameToo) {
         game.Launch();
         game.WaitUntil([&] {
             const auto& requests = ServiceLocator::Requests;
-            return requests && requests->HasBeenAnswered() == hasBegun;
+            return requests && requests->WasLastAnswered() == hasBegun;
         });
         HttpRequestManager::AddedLatency = std::chrono::minutes(1);
         game.Step(60);

@@ -46,7 +46,7 @@ void ParallelDependencyExecutor::Update() {
     if (state_ != State::Running) return;
     if (const BaseDependencyAction* late = FindTimedOut())
         return OnFailed(*late, {DefaultHeader, DefaultBody(), Text(late->GetDescription(), " timed out"),
-                                PanicSolution::Restart});
+                                PanicSolution::Restart, true});
     if (inProgress_.size() >= mostAtOnce_) return;
 
     const auto next = std::ranges::find_if(queue_, [this](const auto* action) { return CanRun(*action); });

@@ -14,6 +14,7 @@ struct StartupFailure {
     std::string body;
     std::string message;
     PanicSolution solution;
+    bool isLate = false;  // a step has waited for too long
 };
 
 // How a start-up went.

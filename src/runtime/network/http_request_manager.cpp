@@ -20,7 +20,7 @@ namespace Zedoza::Game {
 
 class HttpNetwork : public QNetworkAccessManager {
 public:
-    bool HasAnswered = false;
+    bool WasLastAnswered = false;
 };
 
 namespace {
@@ -142,14 +142,15 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
 
     const std::string objection = co_await ended.Task();
     const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
-    if (!objection.empty()) co_return HttpResponse{.error = objection};
-    HttpResponse response = ParseResponse(*reply, operation);
+    HttpResponse response =
+        objection.empty() ? ParseResponse(*reply, operation) : HttpResponse{.error = objection};
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
         response.success = true;
     if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
-    if (response.statusCode != 0) network->HasAnswered = true;
+    // Qt takes a refusal for an error, too.
+    network->WasLastAnswered = reply->error() == QNetworkReply::NoError || response.statusCode >= 300;
     co_return response;
 }
 
@@ -198,7 +199,7 @@ bool HttpRequestManager::IsAwaitingReply() const {
                                &QNetworkReply::isRunning);
 }
 
-bool HttpRequestManager::HasBeenAnswered() const { return network_->HasAnswered; }
+bool HttpRequestManager::WasLastAnswered() const { return network_->WasLastAnswered; }
 
 QCoro::Task<HttpResponse> HttpRequestManager::Get(std::string url, HttpOptions options) {
     return Send(network_, {Method::Get, std::move(url), "", std::move(options), limits_});

@@ -69,8 +69,8 @@ public:
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
 
     bool IsAwaitingReply() const;
-    // Whether any server has answered yet, if only to refuse. Else the line is to blame.
-    bool HasBeenAnswered() const;
+    // Whether the request that ended last had a whole answer, if only a refusal. Else the line is to blame.
+    bool WasLastAnswered() const;
     // For the program's last words: returns once no reply is awaited, or when the patience is over.
     void WaitForReplies(std::chrono::milliseconds patience) const;
 

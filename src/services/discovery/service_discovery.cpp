@@ -122,12 +122,10 @@ static Game::HttpOptions OptionsFor(std::int64_t appId) {
     return {.queryParams = {{"Action", "Discover"}, {"AppId", std::to_string(appId)}}, .cacheBust = true};
 }
 
-QCoro::Task<Answer> Knock(std::int64_t appId) {
+QCoro::Task<int> Knock(std::int64_t appId) {
     // On connections of its own: one that was begun in a tunnel keeps later requests waiting, too.
     Game::HttpRequestManager requests;
-    const double asked = RealTime();
-    const int status = (co_await requests.Get(BackendUrl("/Discover"), OptionsFor(appId))).statusCode;
-    co_return Answer{status, RealTime() - asked};
+    co_return (co_await requests.Get(BackendUrl("/Discover"), OptionsFor(appId))).statusCode;
 }
 
 QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, DiscoveryScope scope) {

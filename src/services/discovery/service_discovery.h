@@ -29,13 +29,8 @@ struct DiscoveryScope {
 // Throws a std::exception for an answer that can't be read.
 QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, DiscoveryScope scope = {});
 
-struct Answer {
-    int status;  // 0 without one
-    double lag;  // seconds
-};
-
-// Asks only whether the service is there.
-QCoro::Task<Answer> Knock(std::int64_t appId);
+// The status with which the service answers, 0 if nobody does.
+QCoro::Task<int> Knock(std::int64_t appId);
 
 // For the platform that the game runs on; null if the service said nothing of it.
 const schema::discovery::ApplicationConfiguration* PlatformConfiguration(

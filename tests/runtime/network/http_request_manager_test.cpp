@@ -136,17 +136,20 @@ TEST(HttpRequestManager, OnlyACompleteReplyThatTellsOfSuccessIsOne) {
         const char* path;
         bool fourOhThreeIsFine;
         bool success;
+        bool isAnswered = true;
     };
     for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, true}, Case{"/204", false, true},
-                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false},
-                          Case{"/cut", false, false}, Case{"/long", false, false}}) {
+                          Case{"/cut", false, false, false}, Case{"/long", false, false},
+                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false}}) {
         SCOPED_TRACE(c.path);
         const HttpResponse response =
             Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));
         EXPECT_EQ(response.success, c.success) << response.error;
+        EXPECT_EQ(requests.WasLastAnswered(), c.isAnswered);
     }
     EXPECT_FALSE(Await(HttpRequestManager({.silence = 200ms}).Get(server.Url("/stalled"))).success);
     EXPECT_FALSE(Await(requests.Get("http://127.0.0.1:1/nobody")).success);
+    EXPECT_FALSE(requests.WasLastAnswered());
     EXPECT_FALSE(Await(requests.Put("file:///tmp/not-for-servers", "x")).success);
 }
 
