@@ -208,8 +208,8 @@ void MainGame::UpdateFrame(double frameTime) {
     if (!isLoaded_ || isRestartWanted_) return;
     ServiceLocator::SimulationManager->Update();
     TellOfRefusedSaves();
-    BeginDayIfNew();
     if (isAway_) return;  // some systems let the game run on behind another, which nobody sees
+    BeginDayIfNew();
     offlineGains_.OfflineTimestampUpdate();
     ServiceLocator::GameLoopManager->Update(static_cast<float>(frameTime));
 }

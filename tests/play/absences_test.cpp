@@ -4,6 +4,7 @@
 #include "commands/saves/saved_copy.h"
 #include "content/templates/known_ets.h"
 #include "core/main_game.h"
+#include "platform/analytics/desktop_analytics.h"
 #include "platform/notifications/desktop_notification_center.h"
 #include "play/belongings.h"
 #include "play/game_test.h"
@@ -161,6 +162,20 @@ TEST_F(Absences, GiveTheBattleARestThoughTheSystemLetsTheGameRunOn) {
     ComeBack();
     Wait(3);
     EXPECT_LT(toCome(), before);
+}
+
+TEST_F(Absences, BeginTheNextDayOnTheReturnThoughTheSystemLetsTheGameRunOn) {
+    const auto days = [] { return DesktopForm<DesktopProductAnalytics>().Journal.Count("dau"); };
+    Open();
+    PassTime(GameTime::Midnight(1) - GameTime::Now() - std::chrono::minutes(5));
+    Leave();
+    Clock().Advance(600);
+    Step(1);
+    EXPECT_EQ(days(), 1u);
+    ComeBack();
+    Step(1);
+    EXPECT_EQ(days(), 2u);
+    EXPECT_EQ(ActivePlayer().Record().dau_count(), 2);
 }
 
 // Purchases are restored, say, or another language has come.
