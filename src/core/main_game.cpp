@@ -204,7 +204,8 @@ void MainGame::UpdateFrame(double frameTime) {
     Trace::Pump();
     if (isPanicked_) return;
 
-    if (RealTime() - startTime_ > MaxLifeTimeSeconds) Restart();
+    // Whoever is away for so long returns to a new start anyway.
+    if (!isAway_ && RealTime() - startTime_ > MaxLifeTimeSeconds) Restart();
     if (!isLoaded_ || isRestartWanted_) return;
     ServiceLocator::SimulationManager->Update();
     TellOfRefusedSaves();

@@ -168,14 +168,19 @@ TEST_F(Absences, BeginTheNextDayOnTheReturnThoughTheSystemLetsTheGameRunOn) {
     const auto days = [] { return DesktopForm<DesktopProductAnalytics>().Journal.Count("dau"); };
     Open();
     PassTime(GameTime::Midnight(1) - GameTime::Now() - std::chrono::minutes(5));
-    Leave();
-    Clock().Advance(600);
-    Step(1);
-    EXPECT_EQ(days(), 1u);
-    ComeBack();
-    Step(1);
-    EXPECT_EQ(days(), 2u);
-    EXPECT_EQ(ActivePlayer().Record().dau_count(), 2);
+    std::size_t counted = 1;
+    for (const double absence : {Hour / 6, 7 * 24 * Hour}) {
+        SCOPED_TRACE(absence);
+        Leave();
+        Clock().Advance(absence);
+        Step(5);
+        EXPECT_EQ(days(), counted);
+        ComeBack();
+        WaitForBattle();
+        Step(1);
+        EXPECT_EQ(days(), ++counted);
+        EXPECT_EQ(ActivePlayer().Record().dau_count(), counted);
+    }
 }
 
 // Purchases are restored, say, or another language has come.
