@@ -108,12 +108,20 @@ Standings StandingsOf(Call& call, Group group) {
     return standings;
 }
 
+// The first that a player hasn't had the end of: each pays once, and a clock that was ahead has ended some
+// before their time. Who comes back on a season's last day begins with the next one.
+std::int64_t NextSeason(Call& call, PlayerId player) {
+    std::int64_t season = Seasons.RoundAt(call.now + DaySeconds);
+    while (call.db.Number("SELECT count(*) FROM league_results WHERE PlayerId = ? AND Season = ?", player,
+                          season))
+        ++season;
+    return season;
+}
+
 // Who has no points wins nothing.
 void EndSeason(Call& call, Group group) {
     const Tier& tier = Tiers[group.tier];
     const Standings standings = StandingsOf(call, group);
-    // Who comes back on a season's last day begins with the next one.
-    const std::int64_t nextSeason = std::max(group.season + 1, Seasons.RoundAt(call.now + DaySeconds));
     for (const Json& row : PlayersOf(call.db, group)) {
         const PlayerId player = row["PlayerId"];
         const int position = standings.PositionOf(player);
@@ -131,15 +139,19 @@ void EndSeason(Call& call, Group group) {
                              {"DidDemote", isDemoted}};
         call.db.Run("INSERT INTO league_results VALUES (?, ?, ?, FALSE)", player, group.season, result);
         call.db.Run("UPDATE league_players SET Tier = ?, Season = ?, Points = 0 WHERE PlayerId = ?", nextTier,
-                    nextSeason, player);
+                    NextSeason(call, player), player);
     }
 }
 
-// The caller's, once its last season is settled.
+// The caller's, once its last season is settled. From one that a clock ahead has led to, the player comes
+// back with all points.
 std::optional<Group> CurrentGroup(Call& call) {
     const std::optional<Group> group = GroupOf(call.db, call.caller);
-    if (!group || group->season >= Seasons.RoundAt(call.now)) return group;
-    EndSeason(call, *group);
+    if (!group) return group;
+    if (group->season < Seasons.RoundAt(call.now)) EndSeason(call, *group);
+    else if (call.now >= Seasons.StartOf(1))  // else it is now that the clock is wrong
+        call.db.Run("UPDATE league_players SET Season = min(Season, ?) WHERE PlayerId = ?",
+                    NextSeason(call, call.caller), call.caller);
     return GroupOf(call.db, call.caller);
 }
 

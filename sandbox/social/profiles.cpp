@@ -9,6 +9,7 @@
 #include "sandbox/core/router.h"
 #include "sandbox/core/words.h"
 #include "sandbox/social/friends.h"
+#include "sandbox/social/future_dates.h"
 #include "sandbox/social/samples.h"
 #include "sandbox/social/teams.h"
 
@@ -29,6 +30,7 @@ void RecordMeta(Call& call) {
 }
 
 Json Init(Call& call) {
+    ForgetFutureDates(call);
     const bool isNew =
         call.db.Number("SELECT LastSeenTimestamp = 0 FROM profiles WHERE PlayerId = ?", call.caller);
     RecordMeta(call);

@@ -106,11 +106,6 @@ void AddSamples(Router& router) {
         call.db.Run(
             "UPDATE profiles SET LastSeenTimestamp = ? - (PlayerId % 7 + 1) * ? WHERE Country = 'BOT'",
             call.now, HourSeconds);
-        // A clock that was ahead when they settled would have them greet "just now" until it came true.
-        call.db.Run(
-            "UPDATE chat_messages SET Message = json_set(Message, '$.SentOn', ?1) "
-            "WHERE Message ->> 'SentOn' > ?1",
-            call.now);
     });
 }
 

@@ -72,6 +72,18 @@ TEST_F(Contests, AnEventCountsEachScoreOnceAndPaysAtItsEnd) {
     EXPECT_HAS(known()[0], {"EventId", next["EventId"]});
 }
 
+TEST_F(Contests, AClaimCanBeRepeatedThoughAClockWasAheadBeforeIt) {
+    const Json event = Running("SandboxGlobal");
+    Score(ann, "Event", 1500, event);
+    Pass(std::chrono::weeks(3));
+    Score(ann, "Event", 10, Running("SandboxSolo"));
+    Pass(std::chrono::weeks(-2));
+    ann.Init();
+    ann.Post("Event/ClaimRewards", event);
+    EXPECT_HAS(ann.Init()["EventInit"]["MyEventState"]["ActiveEventState"].at(0),
+               {"EventId", event["EventId"]});
+}
+
 TEST_F(Contests, APlaceIsFreeAgainWhenItsPlayerHasDeletedTheirAccount) {
     const Json event = Running("SandboxGlobal");
     Score(ann, "Event", 1500, event);
@@ -161,6 +173,29 @@ TEST_F(Contests, NobodyIsDemotedInAWeekOfWhichTheySawOnlyTheLastHour) {
     EXPECT_EQ(ann.Init()["CurrentPlayer"]["CurrentLeague"], "Beginner2");
     Pass(12h);
     EXPECT_HAS(ann.Init()["CurrentPlayer"], {"CurrentLeague", "Beginner2"});
+}
+
+TEST_F(Contests, AClockThatWasAheadHoldsNoLeagueBackAndPaysNoSeasonTwice) {
+    const std::int64_t first = ann.Post("League/Register")["Player"]["LeagueSeason"];
+    struct Visit {
+        int week, season;
+        const char* league;
+        int points;  // held from the visit before
+    };
+    int week = 0;
+    for (const Visit& visit : {Visit{2, 2, "Beginner2", 0},
+                               {3, 3, "Rookie1", 0},
+                               {0, 1, "Rookie1", 900},  // the first has been paid
+                               {1, 1, "Rookie1", 1800},
+                               {2, 3, "Pro1", 0},  // as has the third
+                               {3, 3, "Pro1", 900},
+                               {4, 4, "Genius", 0}}) {
+        Score(ann, "League", 900);
+        Pass(std::chrono::weeks(visit.week - std::exchange(week, visit.week)));
+        EXPECT_HAS(ann.Init()["CurrentPlayer"], {"CurrentLeague", visit.league},
+                   {"LeagueSeason", first + visit.season}, {"LeaguePoints", visit.points});
+    }
+    EXPECT_EQ(ann.Init()["CurrentPlayer"]["LeagueRewards"].size(), 4u);
 }
 
 // Of twenty new waves, at ten points each.

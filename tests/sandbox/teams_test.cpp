@@ -157,6 +157,27 @@ TEST_F(Teams, SignTheRewardsOfHelp) {
     EXPECT_EQ(Ask(ann)["Successful"], true);
 }
 
+TEST_F(Teams, AskHelpAndChangeNamesAfterAClockThatWasAheadAndCanClaimWhatWasGivenThen) {
+    Pass(std::chrono::weeks(4));
+    for (int times = 0; times < 5; ++times)
+        bob.Post("UpdateScreenName", {{"NewScreenName", Text("Bob", times)}});
+    ann.Post("Team/Edit", Settings({{"TeamName", "Day Owls"}}));
+    const std::string id = Ask(ann)["NewRequest"]["UniqueId"];
+    while (Ask(ann)["Successful"]) continue;
+    bob.Post("Team/ClickRequest", {{"RequestId", id}});
+
+    Pass(std::chrono::weeks(-4));
+    ann.Init();
+    EXPECT_EQ(Ask(ann)["Successful"], true);
+    EXPECT_EQ(ann.Post("Team/Edit", Settings())["ErrorCode"], 0);
+    EXPECT_EQ(bob.Post("UpdateScreenName", {{"NewScreenName", "Bob"}})["ErrorCode"], 0);
+    const Json asked = TeamOf(ann)["Roster"][0]["OutstandingRequests"];
+    EXPECT_EQ(asked.size(), 4u);
+    EXPECT_LT(asked[0]["ExpiresOn"], now);
+    EXPECT_EQ(ann.Post("Team/ClaimRequest", {{"RequestId", id}, {"ClickingPlayer", bob.Id()}})["Successful"],
+              true);
+}
+
 TEST_F(Teams, OfBotsWelcomeAndHelpALonePlayer) {
     const Json offered = cat.Post("Team/Recommend", {{"Level", 0}, {"Count", 10}})["Results"];
     ASSERT_EQ(offered.size(), 5u);
