@@ -9,6 +9,7 @@
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "play/belongings.h"
+#include "player/progression.h"
 #include "player/rules/subscriptions.h"
 #include "player/saved_names.h"
 #include "player/stage_chain.h"
@@ -260,6 +261,8 @@ TEST_F(VideoOffers, DoubleTheCoinsOfTheTimeAway) {
     Open();
     WaitFor("doubleButton");
     const double earned = Coins() - before;
+    const int wave = ActivePlayer().CurWaveNumber();
+    EXPECT_NEAR(earned, Progression::CalcOfflineCoins(ActivePlayer(), 5, wave, 0, 0).ToDouble(), 1);
     ASSERT_GT(earned, 0);
     Picture("OfflineCoins");
     Watch("doubleButton");

@@ -71,12 +71,14 @@ TEST(WaveComplete, LeadsOnAndPaysTheFirstTime) {
         Stand(player, c.before);
         player.Record().set_win_streak(c.winStreak);
         player.Record().set_boss_booster_activated(true);
+        player.Record().set_lesser_boss_booster_activated(true);
 
         EXPECT_TRUE(Execute(game, WaveCompleteCommand::Create())->successful());
 
         EXPECT_EQ(GetStanding(player), c.after);
         EXPECT_EQ(player.Record().boss_waves_defeated(), c.bosses);
         EXPECT_EQ(player.Record().boss_booster_activated(), c.bosses == 0);
+        EXPECT_EQ(player.Record().lesser_boss_booster_activated(), c.bosses == 0);
         const auto update = TakeWaveUpdate(player);
         EXPECT_TRUE(update.completed());
         EXPECT_EQ(update.last_wave_index(), c.before.wave);
