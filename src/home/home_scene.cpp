@@ -19,7 +19,7 @@ QCoro::Task<> HomeScene::OnDisplayed() {
 
 void HomeScene::OnBattleClicked() { GoToScene("GameScene"); }
 
-void HomeScene::OnSettingsClicked() { SettingsDialog::Display(); }
+void HomeScene::OnSettingsClicked() { TaskExtensions::WrapErrors(SettingsDialog::Display()); }
 
 }
 

@@ -71,7 +71,7 @@ ScreenTask LoadingScreen::Last() {
 
 QCoro::Task<> LoadingScreen::DisplayInstance() {
     setOpacity(0);
-    Animate(this, "opacity", 1.0, 250ms);
+    TaskExtensions::WrapErrors(Animate(this, "opacity", 1.0, 250ms));
     return Delay(500ms);
 }
 

@@ -73,7 +73,7 @@ ScreenTask PowerUpSlot::FollowBattle() {
 }
 
 void PowerUpSlot::OnSelected() {
-    if (!powerUpEtid_) UnassignedPowerUpDialog::Display();
+    if (!powerUpEtid_) TaskExtensions::WrapErrors(UnassignedPowerUpDialog::Display());
     else if (!GameState::Player->IsCooldownActive(GetCooldownId()))
         ServiceLocator::GameLoopManager->SendEvent(GameEvents::TogglePowerUp{powerUpEtid_});
 }
@@ -85,7 +85,7 @@ void PowerUpSlots::UpdatePowerUpSlots(bool showPopup) {
         count_ = player.Record().power_up_slot_states_size();
     } else if (count_ == 0 && player.HighestWaveNumber() >= FirstWaveWithSlot) {
         count_ = 1;
-        if (showPopup) UnassignedPowerUpDialog::Display();
+        if (showPopup) TaskExtensions::WrapErrors(UnassignedPowerUpDialog::Display());
     }
     emit changed();
 }

@@ -53,11 +53,12 @@ void TowerClassContainer::UpdateTowerClassUI() {
 }
 
 void TowerClassContainer::OnTowerListItemClicked(int towerEtid) {
-    TowerUpgradeDialog::Display(static_cast<schema::TowerClass>(towerClass_), towerEtid);
+    TaskExtensions::WrapErrors(
+        TowerUpgradeDialog::Display(static_cast<schema::TowerClass>(towerClass_), towerEtid));
 }
 
 void TowerClassContainer::OnUpgradeClicked() {
-    ClassUpgradeDialog::Display(static_cast<schema::TowerClass>(towerClass_));
+    TaskExtensions::WrapErrors(ClassUpgradeDialog::Display(static_cast<schema::TowerClass>(towerClass_)));
 }
 
 }

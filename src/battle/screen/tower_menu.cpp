@@ -41,9 +41,13 @@ void TowerMenu::ScrollToWanted() {
         "btn_" + GameState::Player->GetEntityTemplateName(std::exchange(wantedEtid_, 0)))));
 }
 
-void TowerMenu::OnUtilitiesListItemClicked(int etid) { UtilityUpgradeDialog::Display(etid); }
+void TowerMenu::OnUtilitiesListItemClicked(int etid) {
+    TaskExtensions::WrapErrors(UtilityUpgradeDialog::Display(etid));
+}
 
-void TowerMenu::OnPowerUpListItemClicked(int etid) { PowerUpUpgradeDialog::Display(etid); }
+void TowerMenu::OnPowerUpListItemClicked(int etid) {
+    TaskExtensions::WrapErrors(PowerUpUpgradeDialog::Display(etid));
+}
 
 }
 

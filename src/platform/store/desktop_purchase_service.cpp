@@ -165,13 +165,13 @@ void DesktopPurchaseService::ConfirmPurchase(const std::string& transactionId) {
 QCoro::Task<RestoreResult> DesktopPurchaseService::RestoreTransactions() {
     co_await Delay(LoadTime);
     if (Unavailable) co_return {false, NameOf(*Unavailable)};
-    FetchPurchases();
+    co_await FetchPurchases();
     co_return {true, {}};
 }
 
 void DesktopPurchaseService::ApproveDeferred() {
     ChangeEach([](Entry& entry) { entry.isPaid = true; });
-    FetchPurchases();
+    TaskExtensions::WrapErrors(FetchPurchases());
 }
 
 void DesktopPurchaseService::RefuseDeferred() {

@@ -84,8 +84,8 @@ void AdvanceFrame() {
 void FinishFrame() { RaiseAndRenew(endOfFrame); }
 
 void TaskExtensions::WrapErrors(QCoro::Task<> task) {
-    // The returned task is dropped on purpose: it lives until its wait is over.
-    [](QCoro::Task<> unawaited) -> QCoro::Task<> {
+    // Dropped on purpose: it lives until its wait is over.
+    const auto dropped = [](QCoro::Task<> unawaited) -> QCoro::Task<> {
         try {
             co_await unawaited;
         } catch (const RunEnded&) {
