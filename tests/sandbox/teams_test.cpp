@@ -169,11 +169,14 @@ TEST_F(Teams, AskHelpAndChangeNamesAfterAClockThatWasAheadAndCanClaimWhatWasGive
     Pass(std::chrono::weeks(-4));
     ann.Init();
     EXPECT_EQ(Ask(ann)["Successful"], true);
+    Pass(-5s);
+    ann.Init();
     EXPECT_EQ(ann.Post("Team/Edit", Settings())["ErrorCode"], 0);
     EXPECT_EQ(bob.Post("UpdateScreenName", {{"NewScreenName", "Bob"}})["ErrorCode"], 0);
     const Json asked = TeamOf(ann)["Roster"][0]["OutstandingRequests"];
     EXPECT_EQ(asked.size(), 4u);
     EXPECT_LT(asked[0]["ExpiresOn"], now);
+    EXPECT_GT(asked[3]["ExpiresOn"], now);
     EXPECT_EQ(ann.Post("Team/ClaimRequest", {{"RequestId", id}, {"ClickingPlayer", bob.Id()}})["Successful"],
               true);
 }
