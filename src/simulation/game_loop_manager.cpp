@@ -64,6 +64,7 @@ QCoro::Task<> GameLoopManager::Reset() {
     ++battle_;
     pauseCounter_ = 0;
     isSuspended_ = false;
+    touches_.LoseAll();
     surroundings_->view.OnResumed();
     surroundings_->view.CleanUp();
 

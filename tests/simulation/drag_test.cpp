@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/templates/known_ets.h"
+#include "schema/player/booster.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/battle_game.h"
 
@@ -81,6 +82,31 @@ TEST(Drag, PicksUpTheFirstTowerThatTheFingerComesTo) {
     EXPECT_EQ(game.Tower(tower)->mb_cell_index(), 2);
 }
 
+TEST(Drag, MeansTheCellOfTheMergeBoardThatTheFingerWentDownOn) {
+    struct Case {
+        const char* name;
+        Vector2 from;
+        bool isMoved;
+        bool isAutoMergeOn = false;
+    };
+    for (const Case& c : {
+             Case{"a corner of its cell", Cell1 + Vector2{-74, 74}, true},
+             Case{"an empty cell", Cell0, false},
+             Case{"an empty cell, close to the tower", Cell0 + Vector2{70, 0}, true},
+             Case{"a cell that may have just been emptied", Cell0 + Vector2{70, 0}, false, true},
+         }) {
+        SCOPED_TRACE(c.name);
+        BattleGame game;
+        game.Config().set_drag_threshold(100);
+        const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 1);
+        game.Start();
+        if (c.isAutoMergeOn) game.player->ActivateBooster(schema::BoosterAutoMerge);
+        game.Run(0.6f);
+        game.Drag(c.from, {Cell1, Cell2});
+        EXPECT_EQ(game.Tower(tower)->mb_cell_index(), c.isMoved ? 2 : 1);
+    }
+}
+
 TEST(Drag, PicksUpThePressedTowerHoweverFastTheFinger) {
     BattleGame game;
     const std::string pressed = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
@@ -153,6 +179,20 @@ TEST(Drag, IsOffWhenSomethingElseTakesTheFinger) {
     }
 }
 
+TEST(Drag, EndsWithTheBattle) {
+    BattleGame game;
+    game.AddTower(KnownETs::FirstTowerEtid, 1, -1, 0);
+    game.Start();
+    game.Run(0.6f);
+    game.loop.Touches().Press(1, {0, 0});
+    game.Step();
+    game.loop.Reset();
+    game.Run(0.6f);
+    game.loop.Touches().Move(1, Placement0);
+    game.Step();
+    EXPECT_FALSE(game.State().curDraggingTower) << "the finger went down in another battle";
+}
+
 TEST(Drag, LeavesATowerThatWasPressedWhileItArrived) {
     BattleGame game;
     game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
@@ -191,21 +231,45 @@ TEST(Drag, TakesNoOtherTowerThanTheMergedOneThatWasPressed) {
     }
 }
 
-TEST(Drag, FollowsASecondFingerFromWhereItIs) {
-    BattleGame game;
-    game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
-    game.Start();
-    game.Run(0.6f);
-    TouchInput& touches = game.loop.Touches();
-    touches.Press(1, {0, 0});
-    touches.Press(2, Cell0);
-    touches.Move(2, {0, 100});
-    game.Step();
-    touches.Release(1);
-    game.Run(0.1f);
-    touches.Move(2, {0, 110});
-    game.Step();
-    EXPECT_FALSE(game.State().curDraggingTower);
+TEST(Drag, TakesThePressedTowerHoweverLateTheFingersTurnComes) {
+    enum class Before { Nothing, AnotherFinger, TheSameFinger };
+    for (const Before before : {Before::Nothing, Before::AnotherFinger, Before::TheSameFinger})
+        for (const bool isPaused : {false, true}) {
+            SCOPED_TRACE(testing::Message() << static_cast<int>(before) << (isPaused ? ", in a pause" : ""));
+            BattleGame game;
+            const std::string pressed = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+            const std::string passed = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
+            const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 3, -1, 0);
+            game.Start();
+            game.Run(0.6f);
+            TouchInput& touches = game.loop.Touches();
+            const int other = before == Before::TheSameFinger ? 1 : 2;
+            if (before != Before::Nothing) {
+                touches.Press(other, Placement0);
+                game.Step();
+                touches.Move(other, Cell0);  // where it changes places with the pressed one
+                game.Step();
+                ASSERT_TRUE(game.State().curDraggingTower);
+            }
+
+            const int pause = isPaused ? game.loop.PauseGamePlay() : 0;
+            if (before == Before::TheSameFinger) touches.Release(other);
+            touches.Press(1, before == Before::Nothing ? Cell0 : Cell0 + Vector2{-60, 0});
+            touches.Move(1, Cell1);
+            game.Step();
+            if (before == Before::AnotherFinger) touches.Release(other);
+            game.Step();
+            game.loop.ResumeGamePlay(pause);
+            game.Run(0.1f);
+            touches.Move(1, Cell2);
+            game.Step();
+            touches.Release(1);
+            game.Run(0.1f);
+            EXPECT_EQ(game.Tower(pressed)->mb_cell_index(), 2);
+            EXPECT_EQ(game.Tower(passed)->mb_cell_index(), 1);
+            EXPECT_EQ(game.Tower(carried)->mb_cell_index(), before == Before::Nothing ? -1 : 0);
+            EXPECT_FALSE(game.State().curDraggingTower);
+        }
 }
 
 TEST(Drag, SurvivesTheLossOfTheTowerUnderTheFinger) {

@@ -43,8 +43,14 @@ TEST(PowerUps, StrikeWhereTheFingerLeavesTheBoard) {
     EXPECT_FALSE(game.State().activeReticleInfo);
     ASSERT_TRUE(game.State().activePowerUp) << "a dialog that opens fires nothing";
 
+    const int pause = game.loop.PauseGamePlay();
     game.loop.Touches().Press(1, {-400, 0});
     game.Step();
+    game.loop.Touches().Move(1, {-400, 100});
+    game.loop.ResumeGamePlay(pause);
+    game.Step();
+    ASSERT_TRUE(game.State().activeReticleInfo);
+    EXPECT_EQ(game.State().activeReticleInfo->position.y, 100) << "where the finger is by now";
     game.loop.Touches().Move(1, Target);
     game.Step();
     EXPECT_EQ(game.State().activeReticleInfo->position.y, Target.y);

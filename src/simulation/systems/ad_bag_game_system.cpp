@@ -98,8 +98,8 @@ BigDouble AdBagGameSystem::RollAmount(AdBagType type, const EnemyInfo& enemy) {
     return 0;
 }
 
-void AdBagGameSystem::OnPointerDown(Vector2 position) {
-    downPosition_ = position;
+void AdBagGameSystem::OnPointerDown(const Touch& touch) {
+    downPosition_ = touch.beganAt;
     isTap_ = !State().activePowerUp;  // else the finger aims
 }
 

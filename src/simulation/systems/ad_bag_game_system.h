@@ -24,7 +24,7 @@ private:
     AdBagType GetRandomAdBagType() const;
     BigDouble RollAmount(AdBagType type, const EnemyInfo& enemy);
 
-    void OnPointerDown(Vector2 position) override;
+    void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(Vector2 position) override;
     void OnAdBagOpened(std::int32_t adBagId);
 

@@ -15,9 +15,17 @@ namespace Zedoza::Game {
 
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
 
-void DragGameSystem::OnPointerDown(Vector2 position) {
-    pressedTower_ = TryGetClosestTower(position, true);
-    lastPosition_ = position;
+// A finger may have to wait for its turn, and by then another tower may stand where it went down.
+void DragGameSystem::PreUpdate() {
+    for (const Touch& touch : Touches().Touches())
+        if (!touch.wasSeen) pressedTowers_[touch.id] = FindPressedTower(touch.beganAt);
+    CheckForInput();
+}
+
+void DragGameSystem::OnPointerDown(const Touch& touch) {
+    pressedTower_ = pressedTowers_[touch.id];
+    pressedTowers_.erase(pressedTowers_.begin(), pressedTowers_.upper_bound(touch.id));  // and all before it
+    pressedAt_ = lastPosition_ = touch.beganAt;
 }
 
 void DragGameSystem::OnPointerDrag(Vector2 position) {
@@ -28,10 +36,8 @@ void DragGameSystem::OnPointerDrag(Vector2 position) {
     } else if (state.activeReticleInfo) {
         state.activeReticleInfo->position = position;
     } else if (!state.activePowerUp) {
-        // A finger that went down on a tower means that one alone. A quick one is over the neighbour already
-        // when its first movement is seen.
-        const auto tower = TryGetClosestTower(pressedTower_ ? from : position);
-        if (!tower || !tower->State() || (pressedTower_ && tower != pressedTower_)) return;
+        const auto tower = FindMeantTower(from, position);
+        if (!tower || !tower->State()) return;
         DragTower(*tower, position);
         tower->AddFlag(TowerInfo::DragStart | TowerInfo::Dragging);
         state.curDraggingTower = tower;
@@ -82,25 +88,54 @@ bool DragGameSystem::CanSell(const GameLoopState& state) {
            SellTowerCommand::CanSell(*state.localPlayer);
 }
 
-std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position, bool alsoResting) const {
-    const auto threshold = static_cast<float>(State().generalConfig->drag_threshold());
-    std::shared_ptr<TowerInfo> closest;
-    for (const auto& tower : State().activeTowerInfos) {
-        if (tower->playerId != State().ActivePlayerId()) continue;
-        if (tower->undraggableDur > 0 && !alsoResting) continue;
-        const float distance = Distance(position, tower->boardPosition);
-        if (distance > threshold || (closest && distance >= Distance(position, closest->boardPosition)))
-            continue;
-        closest = tower;
-    }
-    return closest;
-}
-
-void DragGameSystem::HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position) {
+std::int32_t DragGameSystem::GetClosestMergeBoardCell(Vector2 position) const {
     const auto& cells = State().mbCellInfos;
     const auto closest = std::ranges::min_element(
         cells, {}, [&](const MergeBoardCellInfo& cell) { return Distance(position, cell.position); });
-    const auto cell = static_cast<std::int32_t>(closest - cells.begin());
+    return static_cast<std::int32_t>(closest - cells.begin());
+}
+
+std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position, const TowerTest& test) const {
+    std::shared_ptr<TowerInfo> closest;
+    for (const auto& tower : State().activeTowerInfos)
+        if (tower->playerId == State().ActivePlayerId() && test(*tower) &&
+            (!closest || Distance(position, tower->Position()) < Distance(position, closest->Position())))
+            closest = tower;
+    return closest;
+}
+
+bool DragGameSystem::IsInReach(Vector2 position, Vector2 place) const {
+    return Distance(position, place) <= static_cast<float>(State().generalConfig->drag_threshold());
+}
+
+// On the merge board the one in that cell. If it is empty, a neighbour may be meant, unless auto-merge may
+// have emptied it just before the finger came.
+std::shared_ptr<TowerInfo> DragGameSystem::FindPressedTower(Vector2 position) const {
+    if (IsOverMergeBoard(State(), position)) {
+        const std::int32_t cell = GetClosestMergeBoardCell(position);
+        const auto tower = TryGetClosestTower(position, [&](const TowerInfo& other) {
+            return IsOverMergeBoard(State(), other.Position()) &&
+                   GetClosestMergeBoardCell(other.Position()) == cell;
+        });
+        if (tower || State().ActivePlayer().IsAutoMergeEnabled()) return tower;
+    }
+    return TryGetClosestTower(position,
+                              [&](const TowerInfo& tower) { return IsInReach(position, tower.Position()); });
+}
+
+// A finger that went down on a tower means that one alone, and leaves it if it still rests. Beside all towers
+// it means the first that it comes to, but on the merge board none.
+std::shared_ptr<TowerInfo> DragGameSystem::FindMeantTower(Vector2 from, Vector2 to) const {
+    const auto isReady = [](const TowerInfo& tower) { return tower.undraggableDur <= 0; };
+    if (pressedTower_)
+        return isReady(*pressedTower_) && IsInReach(from, pressedAt_) ? pressedTower_ : nullptr;
+    if (IsOverMergeBoard(State(), pressedAt_)) return nullptr;
+    return TryGetClosestTower(
+        to, [&](const TowerInfo& tower) { return isReady(tower) && IsInReach(to, tower.Position()); });
+}
+
+void DragGameSystem::HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position) {
+    const std::int32_t cell = GetClosestMergeBoardCell(position);
     const auto& cellStates = State().ActivePlayer().Record().mb_cell_states();
     if (cell == tower.State()->mb_cell_index() || cell >= cellStates.size()) return;
     HandleTowerReleased(tower, cell, true,

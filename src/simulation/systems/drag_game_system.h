@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "simulation/systems/touch_game_system.h"
 
 namespace Zedoza::Game {
@@ -8,14 +10,14 @@ namespace Zedoza::Game {
 class DragGameSystem : public TouchGameSystem {
 public:
     using TouchGameSystem::TouchGameSystem;
-    void PreUpdate() override { CheckForInput(); }
+    void PreUpdate() override;
 
     // Whether a tower that is let go there is sold, if any can be.
     static bool IsOverSell(const GameLoopState& state, Vector2 position);
     static bool CanSell(const GameLoopState& state);
 
 private:
-    void OnPointerDown(Vector2 position) override;
+    void OnPointerDown(const Touch& touch) override;
     void OnPointerDrag(Vector2 position) override;
     void OnPointerUp(Vector2 position) override;
     void OnPointerLost() override { LetGo(); }  // and the tower is back in its place
@@ -23,7 +25,11 @@ private:
     std::shared_ptr<TowerInfo> LetGo() const;  // of what was in the player's hand, if anything
 
     static bool IsOverMergeBoard(const GameLoopState& state, Vector2 position);
-    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position, bool alsoResting = false) const;
+    std::int32_t GetClosestMergeBoardCell(Vector2 position) const;
+    std::shared_ptr<TowerInfo> TryGetClosestTower(Vector2 position, const TowerTest& test) const;
+    bool IsInReach(Vector2 position, Vector2 place) const;
+    std::shared_ptr<TowerInfo> FindPressedTower(Vector2 position) const;
+    std::shared_ptr<TowerInfo> FindMeantTower(Vector2 from, Vector2 to) const;
 
     void HandleReleaseOverMergeBoard(TowerInfo& tower, Vector2 position);
     void HandleReleaseOverTowerPositions(TowerInfo& tower, Vector2 position);
@@ -32,8 +38,9 @@ private:
     void HandleTowerReleased(TowerInfo& tower, std::int32_t slot, bool onMergeBoard,
                              const std::shared_ptr<TowerInfo>& towerInSlot);
 
-    std::shared_ptr<TowerInfo> pressedTower_;  // by the latest finger; null beside all towers
-    Vector2 lastPosition_;                     // of that finger
+    std::map<int, std::shared_ptr<TowerInfo>> pressedTowers_;  // by the ids of waiting fingers
+    std::shared_ptr<TowerInfo> pressedTower_;  // by the finger that is followed; null beside all towers
+    Vector2 pressedAt_, lastPosition_;         // of that finger
 };
 
 }

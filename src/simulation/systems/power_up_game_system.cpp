@@ -44,11 +44,11 @@ void PowerUpGameSystem::StopAiming() {
     State().activeReticleInfo.reset();
 }
 
-void PowerUpGameSystem::OnPointerDown(Vector2 position) {
+void PowerUpGameSystem::OnPointerDown(const Touch& touch) {
     log.Debug("Pointer Down");
     if (!State().activePowerUp || isShowingTarget_) return;
     isShowingTarget_ = true;
-    const ReticleInfo reticle = CreateReticle(position);
+    const ReticleInfo reticle = CreateReticle(touch.position);
     if (reticle.pathEffectComponent || reticle.projectileComponent) State().activeReticleInfo = reticle;
 }
 

@@ -19,7 +19,7 @@ public:
 private:
     void Toggle(std::int32_t powerUpEtid);
     void Deselect();
-    void OnPointerDown(Vector2 position) override;
+    void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(Vector2 position) override;
     void OnPointerLost() override { StopAiming(); }  // it stays armed
     void StopAiming();

@@ -14,8 +14,8 @@ void TouchGameSystem::CheckForInput() {
     if (!tracked_) {
         if (touches.empty()) return;
         tracked_ = touches.front();
-        tracked_->position = tracked_->beganFrameAt;  // a flick may have moved on since
-        OnPointerDown(tracked_->position);
+        tracked_->position = tracked_->beganAt;  // it may have moved on since
+        OnPointerDown(touches.front());
     }
 
     const auto touch = std::ranges::find(touches, tracked_->id, &Touch::id);

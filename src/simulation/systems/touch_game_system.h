@@ -16,7 +16,7 @@ public:
 protected:
     void CheckForInput();  // once a step
 
-    virtual void OnPointerDown(Vector2) {}
+    virtual void OnPointerDown(const Touch&) {}
     virtual void OnPointerDrag(Vector2) {}
     virtual void OnPointerUp(Vector2) {}
     virtual void OnPointerLost() {}  // instead, when something else has taken the finger

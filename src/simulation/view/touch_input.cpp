@@ -12,8 +12,7 @@ Touch* TouchInput::FindDown(int fingerId) {
 
 void TouchInput::Press(int fingerId, Vector2 position) {
     Release(fingerId);  // which nobody reported
-    touches_.push_back(
-        {.id = nextId_++, .fingerId = fingerId, .beganFrameAt = position, .position = position});
+    touches_.push_back({.id = nextId_++, .fingerId = fingerId, .beganAt = position, .position = position});
 }
 
 void TouchInput::Move(int fingerId, Vector2 position) {
@@ -32,10 +31,7 @@ void TouchInput::LoseAll() {
 void TouchInput::FinishFrame(bool hadStep) {
     std::erase_if(touches_,
                   [=](const Touch& touch) { return touch.isLifted && (hadStep || !touch.wasSeen); });
-    for (Touch& touch : touches_) {
-        touch.beganFrameAt = touch.position;
-        touch.wasSeen |= hadStep;
-    }
+    for (Touch& touch : touches_) touch.wasSeen |= hadStep;
 }
 
 }

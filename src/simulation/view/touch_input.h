@@ -9,11 +9,11 @@ namespace Zedoza::Game {
 struct Touch {
     int id;  // no other touch ever has the same, though its finger comes again
     int fingerId;
-    Vector2 beganFrameAt;  // in its first frame, where it went down
-    Vector2 position;
-    bool isLifted = false;  // where it is now
-    bool isLost = false;    // not lifted by the player: what it was about to do is off
-    bool wasSeen = false;   // by a step
+    Vector2 beganAt;
+    Vector2 position;  // where it is now, or was lifted
+    bool isLifted = false;
+    bool isLost = false;   // not lifted by the player: what it was about to do is off
+    bool wasSeen = false;  // by a step
 };
 
 // The fingers that went down on the board itself, not on a button above it. Whoever shows the board reports
@@ -23,7 +23,7 @@ public:
     void Press(int fingerId, Vector2 position);
     void Move(int fingerId, Vector2 position);
     void Release(int fingerId);
-    void LoseAll();  // something else has taken them over, such as a dialog that opens
+    void LoseAll();  // something else has taken them over, such as a dialog that opens or another battle
 
     const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
     // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood still,

@@ -102,6 +102,7 @@ TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
     Carry(cell, basket);
     Picture("TowerOverTheBasket");
     EXPECT_TRUE(IsOnScreen("sellPrice"));
+    SendTouch(Touch::Move, InWindow(cell));
     Release(cell);
     Step(0.1);
     const auto countAfterDropAt = [&](Vector2 place) {
