@@ -69,6 +69,29 @@ TEST(PowerUps, AreTakenBackOverTheirButtons) {
     EXPECT_EQ(game.State().nextProjectileId, 0);
 }
 
+TEST(PowerUps, LeaveNoTowerToTheFingerThatAimed) {
+    for (const bool isPaused : {false, true}) {
+        SCOPED_TRACE(isPaused ? "pressed in a pause" : "pressed in the fight");
+        PowerUpGame game("projectile_select { projectile_etid: 60030 }");
+        game.AddTower(KnownETs::FirstTowerEtid, 1, -1, 0);
+        game.Run(0.6f);
+        const Vector2 tower = game.State().activeTowerInfos.front()->boardPosition;
+        game.loop.SendEvent(GameEvents::TogglePowerUp{SampleContent::PowerUp});
+        game.Step();
+
+        const int pause = isPaused ? game.loop.PauseGamePlay() : 0;
+        game.loop.Touches().Press(1, tower);
+        game.Step();
+        game.loop.ResumeGamePlay(pause);
+        game.loop.SendEvent(GameEvents::CancelPowerUp{});  // as after every wave
+        for (const float way : {0.0f, 1.0f, 2.0f}) {
+            game.loop.Touches().Move(1, tower + Vector2{way, 0});
+            game.Step();
+            EXPECT_FALSE(game.State().curDraggingTower);
+        }
+    }
+}
+
 TEST(PowerUps, AVolleyStrikesEachEnemyOnceAndThenThePath) {
     PowerUpGame game(
         "power_up_type: PowerUpTypeProjectileRandomPath projectile_random_path { projectile_etid: 60030 "

@@ -21,7 +21,7 @@ class TouchInput;
 // How the systems reach beyond the state.
 struct BattleSurroundings {
     BattleView& view;
-    const TouchInput& touches;
+    TouchInput& touches;
     std::function<void(const GameEvent&)> sendGameEvent;
 };
 
@@ -46,7 +46,7 @@ protected:
     GameLoopState& State() const { return *state_; }
     float DeltaTime() const { return state_->deltaTime; }
     BattleView& View() const { return surroundings_.view; }
-    const TouchInput& Touches() const { return surroundings_.touches; }
+    TouchInput& Touches() const { return surroundings_.touches; }
     void SendGameEvent(const GameEvent& event) const { surroundings_.sendGameEvent(event); }
     // The change is made when it returns. A failure is the command pipeline's to handle.
     void Enqueue(PlayerCommand command, std::int64_t playerId) const;

@@ -20,7 +20,7 @@ void PowerUpGameSystem::Update() {
 
 void PowerUpGameSystem::OnEvent(const GameEvent& event) {
     if (const auto* toggle = std::get_if<GameEvents::TogglePowerUp>(&event)) Toggle(toggle->powerUpEtid);
-    if (std::holds_alternative<GameEvents::CancelPowerUp>(event)) Deselect();
+    if (std::holds_alternative<GameEvents::CancelPowerUp>(event)) Cancel();
 }
 
 void PowerUpGameSystem::Toggle(std::int32_t powerUpEtid) {
@@ -28,9 +28,15 @@ void PowerUpGameSystem::Toggle(std::int32_t powerUpEtid) {
     State().activePowerUp = nullptr;
     const schema::EntityTemplate* powerUp = TryGetET(powerUpEtid);
     if (!powerUp) return;
-    if (powerUp == activePowerUp_) Deselect();
+    if (powerUp == activePowerUp_) Cancel();
     else activePowerUp_ = powerUp;
     SendGameEvent(GameEvents::PowerUpEnabled{powerUpEtid});
+}
+
+// The finger that aimed may slide on over the towers, and takes none of them along.
+void PowerUpGameSystem::Cancel() {
+    if (activePowerUp_) Touches().LoseAll();
+    Deselect();
 }
 
 void PowerUpGameSystem::Deselect() {

@@ -18,6 +18,7 @@ public:
 
 private:
     void Toggle(std::int32_t powerUpEtid);
+    void Cancel();
     void Deselect();
     void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(Vector2 position) override;
