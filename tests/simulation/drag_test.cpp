@@ -169,7 +169,7 @@ TEST(Drag, IsOffWhenSomethingElseTakesTheFinger) {
         ASSERT_TRUE(game.State().curDraggingTower);
 
         const int dialog = game.loop.PauseGamePlay();
-        touches.LoseAll();
+        touches.LoseDown();
         game.Run(0.1f);
         game.loop.ResumeGamePlay(dialog);
         game.Run(0.1f);

@@ -38,7 +38,7 @@ TEST(PowerUps, StrikeWhereTheFingerLeavesTheBoard) {
     game.loop.Touches().Press(1, {-400, 0});
     game.Step();
     ASSERT_TRUE(game.State().activeReticleInfo);
-    game.loop.Touches().LoseAll();
+    game.loop.Touches().LoseDown();
     game.Step();
     EXPECT_FALSE(game.State().activeReticleInfo);
     ASSERT_TRUE(game.State().activePowerUp) << "a dialog that opens fires nothing";
@@ -70,8 +70,13 @@ TEST(PowerUps, AreTakenBackOverTheirButtons) {
 }
 
 TEST(PowerUps, LeaveNoTowerToTheFingerThatAimed) {
-    for (const bool isPaused : {false, true}) {
-        SCOPED_TRACE(isPaused ? "pressed in a pause" : "pressed in the fight");
+    struct Case {
+        const char* name;
+        bool isPressedInPause = false, isLiftedInPause = false;
+    };
+    for (const Case& c :
+         {Case{"in the fight"}, Case{"pressed in a pause", true}, Case{"lifted in a pause", false, true}}) {
+        SCOPED_TRACE(c.name);
         PowerUpGame game("projectile_select { projectile_etid: 60030 }");
         game.AddTower(KnownETs::FirstTowerEtid, 1, -1, 0);
         game.Run(0.6f);
@@ -79,9 +84,15 @@ TEST(PowerUps, LeaveNoTowerToTheFingerThatAimed) {
         game.loop.SendEvent(GameEvents::TogglePowerUp{SampleContent::PowerUp});
         game.Step();
 
-        const int pause = isPaused ? game.loop.PauseGamePlay() : 0;
+        int pause = c.isPressedInPause ? game.loop.PauseGamePlay() : 0;
         game.loop.Touches().Press(1, tower);
         game.Step();
+        if (c.isLiftedInPause) {
+            pause = game.loop.PauseGamePlay();
+            game.loop.Touches().Move(1, tower + Vector2{50, 0});
+            game.loop.Touches().Release(1);
+            game.Step();
+        }
         game.loop.ResumeGamePlay(pause);
         game.loop.SendEvent(GameEvents::CancelPowerUp{});  // as after every wave
         for (const float way : {0.0f, 1.0f, 2.0f}) {

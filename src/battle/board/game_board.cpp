@@ -315,7 +315,7 @@ void GameBoard::mouseMoveEvent(QMouseEvent* event) {
 
 void GameBoard::mouseReleaseEvent(QMouseEvent*) { Touches().Release(MouseFinger); }
 
-void GameBoard::LoseFingers() { Touches().LoseAll(); }
+void GameBoard::LoseFingers() { Touches().LoseDown(); }
 
 }
 

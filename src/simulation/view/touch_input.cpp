@@ -23,9 +23,13 @@ void TouchInput::Release(int fingerId) {
     if (Touch* touch = FindDown(fingerId)) touch->isLifted = true;
 }
 
-void TouchInput::LoseAll() {
+void TouchInput::LoseDown() {
     for (Touch& touch : touches_)
         if (!touch.isLifted) touch.isLifted = touch.isLost = true;
+}
+
+void TouchInput::LoseAll() {
+    for (Touch& touch : touches_) touch.isLifted = touch.isLost = true;
 }
 
 void TouchInput::FinishFrame(bool hadStep) {

@@ -23,7 +23,8 @@ public:
     void Press(int fingerId, Vector2 position);
     void Move(int fingerId, Vector2 position);
     void Release(int fingerId);
-    void LoseAll();  // something else has taken them over, such as a dialog that opens or another battle
+    void LoseDown();  // something else has taken over those that are down, such as a dialog that opens
+    void LoseAll();   // also those that were lifted while the battle stood still
 
     const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
     // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood still,
