@@ -87,23 +87,38 @@ TEST(Drag, MeansTheCellOfTheMergeBoardThatTheFingerWentDownOn) {
         const char* name;
         Vector2 from;
         bool isMoved;
-        bool isAutoMergeOn = false;
     };
     for (const Case& c : {
              Case{"a corner of its cell", Cell1 + Vector2{-74, 74}, true},
              Case{"an empty cell", Cell0, false},
              Case{"an empty cell, close to the tower", Cell0 + Vector2{70, 0}, true},
-             Case{"a cell that may have just been emptied", Cell0 + Vector2{70, 0}, false, true},
          }) {
         SCOPED_TRACE(c.name);
         BattleGame game;
         game.Config().set_drag_threshold(100);
         const std::string tower = game.AddTower(KnownETs::FirstTowerEtid, 1, 1);
         game.Start();
-        if (c.isAutoMergeOn) game.player->ActivateBooster(schema::BoosterAutoMerge);
         game.Run(0.6f);
         game.Drag(c.from, {Cell1, Cell2});
         EXPECT_EQ(game.Tower(tower)->mb_cell_index(), c.isMoved ? 2 : 1);
+    }
+}
+
+TEST(Drag, TakesNoNeighbourOfATowerThatAutoMergeHasJustTaken) {
+    BattleGame game;
+    game.Config().set_drag_threshold(100);
+    const std::string neighbour = game.AddTower(KnownETs::FirstTowerEtid, 3, 1);
+    game.AddTower(KnownETs::FirstTowerEtid, 1, 3);
+    const std::string taken = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.Start();
+    game.Run(0.6f);
+    game.player->ActivateBooster(schema::BoosterAutoMerge);
+    for (int steps = 60; steps > 0 && game.Tower(taken); --steps) game.Step();
+    ASSERT_FALSE(game.Tower(taken));
+    for (const int cell : {1, 2}) {
+        game.Drag(Cell0 + Vector2{70, 0}, {Cell1, Cell2});
+        EXPECT_EQ(game.Tower(neighbour)->mb_cell_index(), cell) << "by and by it may be meant again";
+        game.Run(0.5f);
     }
 }
 

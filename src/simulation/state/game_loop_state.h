@@ -54,6 +54,7 @@ struct GameLoopState {
 
     ElementList<TowerInfo> activeTowerInfos;
     std::shared_ptr<TowerInfo> curDraggingTower;
+    float sinceAutoMerge = 0;  // frame seconds since it last merged two towers
 
     ElementList<ProjectileInfo> activeProjectileInfos;
     std::int32_t nextProjectileId = 0;

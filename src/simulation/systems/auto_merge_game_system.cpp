@@ -22,7 +22,9 @@ void AutoMergeGameSystem::Update() {
     const Player& player = State().ActivePlayer();
     const float mergePeriod = View().MergeAnimDuration();
     if (IsDue(autoPlaceCooldown_, mergePeriod) && player.IsFullAutomationEnabled()) PlaceTowers();
-    if (IsDue(autoMergeCooldown_, mergePeriod) && player.IsAutoMergeEnabled()) CheckForMergeableTowers();
+    State().sinceAutoMerge += State().frameTime;
+    if (IsDue(autoMergeCooldown_, mergePeriod) && player.IsAutoMergeEnabled() && CheckForMergeableTowers())
+        State().sinceAutoMerge = 0;
     if (IsDue(autoBuyCooldown_, AutoBuyPeriod) && player.IsFullAutomationEnabled()) BuyTowers();
     if (IsDue(autoUpgradeCooldown_, mergePeriod) && player.IsFullAutomationEnabled())
         BuyAllAvailableUpgrades();
@@ -43,12 +45,12 @@ bool AutoMergeGameSystem::CanMerge(const TowerInfo& tower, bool isAnywhereAllowe
     return towerState && (isAnywhereAllowed || towerState->mb_cell_index() != -1);
 }
 
-void AutoMergeGameSystem::CheckForMergeableTowers() const {
+bool AutoMergeGameSystem::CheckForMergeableTowers() const {
     const bool isFullAutomation = State().ActivePlayer().IsFullAutomationEnabled();
     const auto onMergeBoard = [this](const TowerInfo& tower) { return CanMerge(tower, false); };
     const auto anywhere = [this](const TowerInfo& tower) { return CanMerge(tower, true); };
-    if (!isFullAutomation) MergeFirstPair(onMergeBoard, onMergeBoard);
-    else if (!MergeFirstPair(anywhere, onMergeBoard)) MergeFirstPair(anywhere, anywhere);
+    if (!isFullAutomation) return MergeFirstPair(onMergeBoard, onMergeBoard);
+    return MergeFirstPair(anywhere, onMergeBoard) || MergeFirstPair(anywhere, anywhere);
 }
 
 std::shared_ptr<TowerInfo> AutoMergeGameSystem::GetBestMergeBoardTower() const {

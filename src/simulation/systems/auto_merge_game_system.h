@@ -14,7 +14,7 @@ public:
 private:
     bool IsDue(float& cooldown, float period) const;
     [[nodiscard]] bool CanMerge(const TowerInfo& tower, bool isAnywhereAllowed) const;
-    void CheckForMergeableTowers() const;
+    bool CheckForMergeableTowers() const;  // and merges two, if it can
     std::shared_ptr<TowerInfo> GetBestMergeBoardTower() const;
     void PlaceTowers() const;
     void BuyTowers() const;

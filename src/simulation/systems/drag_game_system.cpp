@@ -14,6 +14,7 @@
 namespace Zedoza::Game {
 
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
+constexpr float ReachingTime = 0.5f;               // seconds from the sight of a tower to the touch
 
 // A finger may have to wait for its turn, and by then another tower may stand where it went down.
 void DragGameSystem::PreUpdate() {
@@ -108,8 +109,8 @@ bool DragGameSystem::IsInReach(Vector2 position, Vector2 place) const {
     return Distance(position, place) <= static_cast<float>(State().generalConfig->drag_threshold());
 }
 
-// On the merge board the one in that cell. If it is empty, a neighbour may be meant, unless auto-merge may
-// have emptied it just before the finger came.
+// On the merge board the one in that cell. If it is empty, a neighbour may be meant, unless auto-merge has
+// just taken a tower from under the finger.
 std::shared_ptr<TowerInfo> DragGameSystem::FindPressedTower(Vector2 position) const {
     if (IsOverMergeBoard(State(), position)) {
         const std::int32_t cell = GetClosestMergeBoardCell(position);
@@ -117,7 +118,7 @@ std::shared_ptr<TowerInfo> DragGameSystem::FindPressedTower(Vector2 position) co
             return IsOverMergeBoard(State(), other.Position()) &&
                    GetClosestMergeBoardCell(other.Position()) == cell;
         });
-        if (tower || State().ActivePlayer().IsAutoMergeEnabled()) return tower;
+        if (tower || State().sinceAutoMerge < ReachingTime) return tower;
     }
     return TryGetClosestTower(position,
                               [&](const TowerInfo& tower) { return IsInReach(position, tower.Position()); });
