@@ -299,6 +299,9 @@ QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance
     }
     thresholdClaims_.erase(event->uniqueId);
     if (state) state->highestThresholdClaimed = std::max(state->highestThresholdClaimed, threshold);
+    // Another device's save may have brought the prize while the service was asked.
+    if (!LogEventRewardClaimedCommand::CanClaim(*GameState::Player, event->uniqueId, threshold))
+        co_return false;
     co_await PlayerCommand::Enqueue(
         LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
     Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(*event));
