@@ -109,8 +109,8 @@ bool DragGameSystem::IsInReach(Vector2 position, Vector2 place) const {
     return Distance(position, place) <= static_cast<float>(State().generalConfig->drag_threshold());
 }
 
-// On the merge board the one in that cell. If it is empty, a neighbour may be meant, unless auto-merge has
-// just taken a tower from under the finger.
+// On the merge board the one in that cell. If it is empty, a neighbour may be meant, unless auto-merge may
+// have emptied it just before the finger came.
 std::shared_ptr<TowerInfo> DragGameSystem::FindPressedTower(Vector2 position) const {
     if (IsOverMergeBoard(State(), position)) {
         const std::int32_t cell = GetClosestMergeBoardCell(position);

@@ -12,7 +12,7 @@ struct Touch {
     Vector2 beganAt;
     Vector2 position;  // where it is now, or was lifted
     bool isLifted = false;
-    bool isLost = false;   // not lifted by the player: what it was about to do is off
+    bool isLost = false;   // what it was about to do is off
     bool wasSeen = false;  // by a step
 };
 
@@ -27,8 +27,8 @@ public:
     void LoseAll();   // also those that were lifted while the battle stood still
 
     const std::vector<Touch>& Touches() const { return touches_; }  // in the order in which they went down
-    // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood still,
-    // a finger that it was following stays where it was lifted until a step has seen that too.
+    // A finger that was lifted goes only now, so that a step sees the shortest tap. If the battle stood
+    // still, a finger that it was following stays where it was lifted until a step has seen that too.
     void FinishFrame(bool hadStep);
 
 private:
