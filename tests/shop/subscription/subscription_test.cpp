@@ -31,10 +31,13 @@ protected:
         SetBackend({.remoteConfig = Text(R"({"subscription_offer_variant_01": {"intVal": )", variant, "}}")});
     }
     bool IsSubscribed() { return ActivePlayer().IsSubscriptionActive(); }
-    void RestartAfter(TimeSpan time) {
+    void OpenAfter(TimeSpan absence) {
         Close();
-        PassTime(time);
+        PassTime(absence);
         Open();
+    }
+    void RestartAfter(TimeSpan time) {
+        OpenAfter(time);
         WaitForStore();
     }
 };
@@ -89,9 +92,7 @@ TEST_F(SubscriptionTest, LastsThroughARenewalHoweverLateTheStoreTells) {
     BeginAtWave(24);
     EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
     const auto startAfter = [this](TimeSpan absence) {
-        Close();
-        PassTime(absence);
-        Open();
+        OpenAfter(absence);
         if (TopDialog() == "OfflineCoinsDialog") PressBack();
         Step(2);
         return IsSubscribed() && !Find("houseBanner");
@@ -120,9 +121,7 @@ TEST_F(SubscriptionTest, BringsTheGiftOnceItIsKnownWhoIsStillAMember) {
     BeginAtWave(24);
     EXPECT_TRUE(Finish(Manager().PurchaseSubscription(Etid("e_iap_subscription_16"), "test")).Successful);
     const auto startAfter = [this](TimeSpan absence) {
-        Close();
-        PassTime(absence);
-        Open();
+        OpenAfter(absence);
         const bool greetsAMember =
             Shows(Loc::alize(schema::Embedded, "offlinecoinsdialog_messagetext_subscriber"));
         EXPECT_EQ(TopDialog(), "OfflineCoinsDialog");
