@@ -108,11 +108,13 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     WaitUntil([&] { return IsOnScreen("timeLeft"); });
     Picture("LeagueBooster");
     Finish(Leagues().LogLeagueAction("WinMatch"));
-    EXPECT_EQ(Points(), 20 + 50);
+    EXPECT_EQ(Points(), 20 + 52);
+    Finish(Leagues().LogLeagueAction("FinishLevel"));
+    EXPECT_EQ(Points(), 72 + 13);
 
     Tap("buyButton", Row("tiers", 1));
     Finish(Leagues().UpdateScore(205));
-    EXPECT_EQ(Points(), 70 + 308);
+    EXPECT_EQ(Points(), 85 + 308);
     EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 2400);
 
     Pass(1h);
@@ -120,7 +122,7 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     EXPECT_GT(before, 1);
     EXPECT_EQ(Leagues().Position(), 1);
     Finish(Leagues().UpdateScore(5));
-    EXPECT_EQ(Points(), 378 + 5);
+    EXPECT_EQ(Points(), 393 + 5);
 }
 
 TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
