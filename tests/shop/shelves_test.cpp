@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 
 #include "ads/display/ad_presenters.h"
+#include "commands/economy/offer_commands.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/model_events.h"
 #include "runtime/application.h"
@@ -130,8 +131,9 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
 }
 
 TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
-    BeginAtWave(27, 50);
+    BeginAtWave(47, 50);
     GoToVillage();
+    PlayerCommand::Enqueue(StartLTOCommand::Create(Etid("e_lto_secondary_offer_01")));
     auto visit = Follow(ShopDialog::Display());
     Picture("ShopSpecials");
     Tap("iapTab");

@@ -54,9 +54,11 @@ std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant) {
     switch (grant.grant_type()) {
         case schema::ResourceGrant:
         case schema::ChestGrant: return Reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
-        case schema::ExtendAdFreeGrant:
-            return Reward{Reward::Of(grant).icon,
-                          QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label")};
+        case schema::ExtendAdFreeGrant: {
+            const Reward time = Reward::Of(grant);
+            return Reward{time.icon, QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label",
+                                                 {{"time", time.amount.toStdString()}})};
+        }
         default: return {};
     }
 }

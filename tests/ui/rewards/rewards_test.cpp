@@ -144,6 +144,7 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
                      MakeGrant(schema::ExtendAdFreeGrant, 60), MakeGrant(schema::ResourceGrant, 7)}));
     ASSERT_EQ(bundle.size(), 2);
     EXPECT_EQ(bundle[0].value<Reward>().amount, "×1,200");
+    EXPECT_EQ(bundle[1].value<Reward>().amount, "for 1h");
 }
 
 TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
