@@ -314,13 +314,14 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     EXPECT_FALSE(Manager().HasCompletedLoading());
     OpenMenu();
     EXPECT_TRUE(Find("silver_chest"));
+    EXPECT_FALSE(Find("diamond_chest")) << "the first win opens a class that has legendary cards";
     EXPECT_FALSE(Find("gems_2") || Find("subscription")) << "a store without products sells nothing";
     const auto visit = ShopDialog::Display();
     WaitForDialog("ShopDialog");
-    Buy("diamond_chest");
+    Buy("platinum_chest");
     Tap("okButton");
     Step(1);
-    EXPECT_TRUE(IsOnScreen("diamond_chest"));
+    EXPECT_TRUE(IsOnScreen("platinum_chest"));
     PressBack();
     Store().Unavailable.reset();
     LeaveFor(5);
