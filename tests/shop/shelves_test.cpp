@@ -332,8 +332,9 @@ TEST_F(ShelvesTest, PraisesAnItemTwiceAtMost) {
     BeginAtWave(27);
     for (const auto& shelf : ShopManager::GetMainView().allVisibleShelves)
         for (const schema::ShopItem* stocked : shelf.items) {
-            if (!stocked->is_most_popular()) continue;
+            if (stocked->item_id() != "gems_3") continue;
             auto& item = const_cast<schema::ShopItem&>(*stocked);
+            item.set_is_most_popular(true);
             item.set_is_best_value(true);
             item.set_value_multiplier(3);
         }
