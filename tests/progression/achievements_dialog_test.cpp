@@ -89,6 +89,7 @@ TEST_F(AchievementsDialogTest, ASeasonsPrizeWaitsForItsWinner) {
     const int gems = Gems();
     Claim("timedGoals", "The Long Night");
     EXPECT_EQ(Gems(), gems + 20);
+    EXPECT_FALSE(IsEnabled("claimButton", RowWith("achievements", "Good Neighbour"))) << "until it has flown";
     WaitUntil([&] { return CountRows("timedGoals") == 2; });
 }
 

@@ -17,14 +17,14 @@ AchievementsDialog {
             objectName: "timedGoals"
             model: dialog.timedGoals
 
-            AchievementRow { onClaimed: dialog.OnAchievementClaim(etid) }
+            AchievementRow { enabled: !dialog.isBusy; onClaimed: dialog.OnAchievementClaim(etid) }
         }
         Heading { visible: timedGoals.count > 0; text: Loc.alize("achievements_lasting") }
         Repeater {
             objectName: "achievements"
             model: dialog.achievements
 
-            AchievementRow { onClaimed: dialog.OnAchievementClaim(etid) }
+            AchievementRow { enabled: !dialog.isBusy; onClaimed: dialog.OnAchievementClaim(etid) }
         }
     }
 }
