@@ -54,19 +54,26 @@ class [[nodiscard]] SuppressedBanner {
     Q_DISABLE_COPY_MOVE(SuppressedBanner)
 
 public:
+    enum class Room { Closes, StaysFree };
+
     // For the banner.
-    static bool IsActive() { return count > 0; }
+    static bool IsActive() { return closing + keeping > 0; }
+    static bool KeepsRoom() { return keeping > 0 && closing == 0; }
     static inline Subscribers<> OnChanged;
 
-    SuppressedBanner() {
-        if (count++ == 0) OnChanged.Raise();
+    explicit SuppressedBanner(Room room = Room::Closes) : count_(room == Room::Closes ? closing : keeping) {
+        ++count_;
+        OnChanged.Raise();
     }
     ~SuppressedBanner() {
-        if (--count == 0) OnChanged.Raise();
+        --count_;
+        OnChanged.Raise();
     }
 
 private:
-    static inline int count = 0;
+    static inline int closing = 0, keeping = 0;
+
+    int& count_;  // the one it is counted in
 };
 
 }

@@ -4,7 +4,9 @@
 #include "ads/advert_game.h"
 #include "ads/display/main_ad_banner.h"
 #include "ads/mediation/ad_mediation_manager.h"
+#include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/grant_context.h"
 #include "player/player.h"
 #include "player/record_values.h"
 #include "player/rules/subscriptions.h"
@@ -12,6 +14,7 @@
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/game_loop_manager.h"
 #include "ui/scenes/safe_area.h"
@@ -60,6 +63,37 @@ TEST_F(ForcedAds, TheBannerComesWithItsWaveCoversNothingAndGivesWay) {
     WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
     Picture("BannerInVillage");
     ExpectBannerCoversNothing();
+}
+
+TEST_F(ForcedAds, AChestHidesTheBannerButMovesNothing) {
+    const auto openChest = [this] {
+        const auto* chest = ActivePlayer().GetEntityTemplateByNameThisIsExpensive("e_wooden_chest");
+        ActivePlayer().OpenChest(chest->entity_template_id(), GameTime::Now(), GrantContextType::Shop);
+        PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));  // which delivers its event
+        Step(0.1);
+        EXPECT_EQ(TopDialog(), "ChestOpenedDialog");
+        EXPECT_FALSE(Find("houseBanner"));
+    };
+    const auto room = [] { return SafeArea::Instance().BannerHeight(); };
+    OpenAtWave(24);
+    WaitFor("houseBanner");
+    const double taken = room();
+    EXPECT_GT(taken, 0);
+    openChest();
+    EXPECT_EQ(room(), taken);
+    PressBack();
+    Step(0.1);
+    EXPECT_TRUE(Find("houseBanner"));
+    EXPECT_EQ(room(), taken);
+
+    openChest();
+    Tap("continueButton");
+    WaitFor("collectButton");
+    *ActivePlayer().Record().mutable_ad_free_date() = ToTimestamp(GameTime::Now() + 1h);
+    PressBack();
+    Step(0.1);
+    EXPECT_FALSE(Find("houseBanner"));
+    EXPECT_EQ(room(), 0) << "nobody needs it any more";
 }
 
 TEST_F(ForcedAds, ABannerCanBeTakenDownAfterTheOperatorHasPutAnotherUnitFirst) {

@@ -36,7 +36,10 @@ void MainAdBanner::Initialize() {
     const auto evaluate = [this](const auto&...) { ShowIfRequried(); };
     Keep(CommandProcessedModelEvent::Subscribe(*GameState::Player, evaluate));
     Keep(GameState::OnSubscriptionVerifyStatusChanged.Subscribe(evaluate));
-    Keep(SuppressedBanner::OnChanged.Subscribe(evaluate));
+    Keep(SuppressedBanner::OnChanged.Subscribe([this] {
+        ShowIfRequried();
+        MakeRoom();  // what was kept free may be needed no longer
+    }));
 
     BannerAd& banner = ServiceLocator::Ads->Banner;
     Keep(banner.OnLoaded.Subscribe([this] { OnBannerAdLoaded(); }));
@@ -62,12 +65,14 @@ void MainAdBanner::ShowIfRequried() {
     if (!ServiceLocator::Ads) return;  // the run is ending
     if (!IsRequired()) return HideIfShown();
     if (std::exchange(isVisible_, true)) return;
+    emit changed();
     ServiceLocator::Ads->Banner.RenderBannerAd();
     MakeRoom();
 }
 
 void MainAdBanner::HideIfShown() {
     if (!std::exchange(isVisible_, false)) return;
+    emit changed();
     ServiceLocator::Ads->Banner.HideBannerAd();
     MakeRoom();
 }
@@ -79,6 +84,7 @@ void MainAdBanner::OnBannerAdLoaded() {
 }
 
 void MainAdBanner::MakeRoom() const {
+    if (hasAdvert_ && SuppressedBanner::KeepsRoom()) return;
     if (!isVisible_ || !hasAdvert_) return SafeArea::SetBannerHeight(0);
     const double unitsPerPixel = height() / AdMediation::Current().ScreenSize().height();
     SafeArea::SetBannerHeight(std::ceil(ServiceLocator::Ads->Banner.GetBannerHeight() * unitsPerPixel));

@@ -22,6 +22,8 @@ public:
     void ShowIfRequried();
 
 private:
+    SHOWN(bool, isVisible);
+
     void Initialize();
     static bool IsRequired();
     void OnBannerAdLoaded();
@@ -29,7 +31,6 @@ private:
 
     static inline QPointer<MainAdBanner> instance;
 
-    bool isVisible_ = false;
     bool hasAdvert_ = false;  // else there is nothing to make room for
 };
 

@@ -56,7 +56,8 @@ private:
     void Enter(Phase phase);
 
     ListModel<ChestRewardListItem> rewards_;
-    SuppressedBanner banner_;
+    // Nothing moves meanwhile, or the banner would come back under the finger that puts the chest away.
+    SuppressedBanner banner_{SuppressedBanner::Room::StaysFree};
 };
 
 }

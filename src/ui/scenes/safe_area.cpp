@@ -1,6 +1,7 @@
 #include "ui/scenes/safe_area.h"
 
 #include <QQmlEngine>
+#include <utility>
 
 #include "presentation/qml/qml_type.h"
 
@@ -25,8 +26,7 @@ void SafeArea::SetInsets(double top, double bottom) {
 }
 
 void SafeArea::SetBannerHeight(double height) {
-    Instance().bannerHeight_ = height;
-    emit Instance().changed();
+    if (std::exchange(Instance().bannerHeight_, height) != height) emit Instance().changed();
 }
 
 }
