@@ -252,9 +252,9 @@ TEST(Drag, TakesThePressedTowerHoweverLateTheFingersTurnComes) {
         for (const bool isPaused : {false, true}) {
             SCOPED_TRACE(testing::Message() << static_cast<int>(before) << (isPaused ? ", in a pause" : ""));
             BattleGame game;
+            const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 3, -1, 0);
             const std::string pressed = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
             const std::string passed = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
-            const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 3, -1, 0);
             game.Start();
             game.Run(0.6f);
             TouchInput& touches = game.loop.Touches();
@@ -262,13 +262,16 @@ TEST(Drag, TakesThePressedTowerHoweverLateTheFingersTurnComes) {
             if (before != Before::Nothing) {
                 touches.Press(other, Placement0);
                 game.Step();
-                touches.Move(other, Cell0);  // where it changes places with the pressed one
+                touches.Move(other, Cell0);  // above the one that is to be pressed
                 game.Step();
                 ASSERT_TRUE(game.State().curDraggingTower);
             }
 
             const int pause = isPaused ? game.loop.PauseGamePlay() : 0;
-            if (before == Before::TheSameFinger) touches.Release(other);
+            if (before == Before::TheSameFinger) {
+                touches.Move(other, Placement1);
+                touches.Release(other);
+            }
             touches.Press(1, before == Before::Nothing ? Cell0 : Cell0 + Vector2{-60, 0});
             touches.Move(1, Cell1);
             game.Step();
@@ -282,9 +285,37 @@ TEST(Drag, TakesThePressedTowerHoweverLateTheFingersTurnComes) {
             game.Run(0.1f);
             EXPECT_EQ(game.Tower(pressed)->mb_cell_index(), 2);
             EXPECT_EQ(game.Tower(passed)->mb_cell_index(), 1);
-            EXPECT_EQ(game.Tower(carried)->mb_cell_index(), before == Before::Nothing ? -1 : 0);
+            EXPECT_EQ(game.Tower(carried)->mb_cell_index(), before == Before::AnotherFinger ? 0 : -1);
             EXPECT_FALSE(game.State().curDraggingTower);
         }
+}
+
+TEST(Drag, PicksATowerUpAgainFromACellWhereTheBattleIsYetToSeeIt) {
+    BattleGame game;
+    UnlockSelling(game);
+    const std::string other = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
+    const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+    game.Start();
+    game.Run(0.6f);
+    TouchInput& touches = game.loop.Touches();
+    touches.Press(1, Cell0);
+    game.Step();
+    touches.Move(1, Cell1 + Vector2{40, 0});
+    game.Step();
+
+    const int pause = game.loop.PauseGamePlay();
+    touches.Release(1);
+    touches.Press(1, Cell1);
+    game.Step();
+    game.loop.ResumeGamePlay(pause);
+    game.Run(0.1f);
+    touches.Move(1, SellArea);
+    game.Step();
+    touches.Release(1);
+    game.Run(0.1f);
+    EXPECT_FALSE(game.Tower(carried));
+    ASSERT_TRUE(game.Tower(other));
+    EXPECT_EQ(game.Tower(other)->mb_cell_index(), 0);
 }
 
 TEST(Drag, SurvivesTheLossOfTheTowerUnderTheFinger) {

@@ -16,15 +16,16 @@ namespace Zedoza::Game {
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
 constexpr float ReachingTime = 0.5f;               // seconds from the sight of a tower to the touch
 
-// A finger may have to wait for its turn, and by then another tower may stand where it went down.
+// Who comes second may have to wait, and by then another tower may stand where that finger went down.
 void DragGameSystem::PreUpdate() {
     for (const Touch& touch : Touches().Touches())
-        if (!touch.wasSeen) pressedTowers_[touch.id] = FindPressedTower(touch.beganAt);
+        if (!touch.cameAlone && !touch.wasSeen) pressedTowers_[touch.id] = FindPressedTower(touch.beganAt);
     CheckForInput();
 }
 
+// Who came alone may mean a tower that was put down there just before, in a pause, and stands there only now.
 void DragGameSystem::OnPointerDown(const Touch& touch) {
-    pressedTower_ = pressedTowers_[touch.id];
+    pressedTower_ = touch.cameAlone ? FindPressedTower(touch.beganAt) : pressedTowers_[touch.id];
     pressedTowers_.erase(pressedTowers_.begin(), pressedTowers_.upper_bound(touch.id));  // and all before it
     pressedAt_ = lastPosition_ = touch.beganAt;
 }
@@ -99,7 +100,8 @@ std::int32_t DragGameSystem::GetClosestMergeBoardCell(Vector2 position) const {
 std::shared_ptr<TowerInfo> DragGameSystem::TryGetClosestTower(Vector2 position, const TowerTest& test) const {
     std::shared_ptr<TowerInfo> closest;
     for (const auto& tower : State().activeTowerInfos)
-        if (tower->playerId == State().ActivePlayerId() && test(*tower) &&
+        if (tower->playerId == State().ActivePlayerId() && tower != State().curDraggingTower &&
+            test(*tower) &&
             (!closest || Distance(position, tower->Position()) < Distance(position, closest->Position())))
             closest = tower;
     return closest;

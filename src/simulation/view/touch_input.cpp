@@ -12,7 +12,12 @@ Touch* TouchInput::FindDown(int fingerId) {
 
 void TouchInput::Press(int fingerId, Vector2 position) {
     Release(fingerId);  // which nobody reported
-    touches_.push_back({.id = nextId_++, .fingerId = fingerId, .beganAt = position, .position = position});
+    const bool isAlone = std::ranges::all_of(touches_, &Touch::isLifted);
+    touches_.push_back({.id = nextId_++,
+                        .fingerId = fingerId,
+                        .beganAt = position,
+                        .position = position,
+                        .cameAlone = isAlone});
 }
 
 void TouchInput::Move(int fingerId, Vector2 position) {
