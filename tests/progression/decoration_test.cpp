@@ -14,6 +14,7 @@ struct DecorationTest : VillagerTest {
     }
     void WaitForAnimations() {
         WaitUntil([] { return !ServiceLocator::UI->ActiveScene->IsBusy(); });
+        Step(0.6);  // until the tasks that have come take taps
     }
     static std::int32_t IdOf(const Player& player, std::string_view name) {
         return player.GetEntityTemplateByNameThisIsExpensive(std::string(name))->entity_template_id();
@@ -67,6 +68,24 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
 
     Tap(Row("tasks", 0));
     WaitForDialog("ShopDialog");
+}
+
+TEST_F(DecorationTest, ImpatientTapsBuyNoSecondTask) {
+    GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 2000); });
+    EnterGarden();
+    const int coins = Held(KnownETs::Coins);
+    const auto tapPrice = [this] { Tap("priceButton", Row("tasks", 0)); };
+    WaitUntil([&] {
+        tapPrice();
+        return Shows("Give the well a roof", Row("tasks", 0));
+    });
+    for (int frames = 24; frames > 0; --frames) tapPrice(), Step();
+    EXPECT_EQ(Held(KnownETs::Coins), coins - 150);
+    EXPECT_FALSE(IsEnabled("priceButton", Row("tasks", 0)));
+    EXPECT_TRUE(IsEnabled("priceButton", Row("tasks", 1)));
+    Step(0.2);
+    tapPrice();
+    EXPECT_EQ(Held(KnownETs::Coins), coins - 350);
 }
 
 TEST_F(DecorationTest, AnObjectThatIsCalledBackWhileItLeavesKeepsNobodyWaiting) {

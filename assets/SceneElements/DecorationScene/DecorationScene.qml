@@ -40,7 +40,9 @@ DecorationScene {
                     required property bool isCompleted
                     required property int tabs
                     required property int completeTabs
+                    required property bool isResting
 
+                    enabled: !isResting
                     onClicked: tasks.OnClicked(taskEtid)
 
                     Icon { asset: row.icon; size: 180 }

@@ -1,6 +1,7 @@
 #include "progression/decoration/task_list_view.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/stable_sort.h"
 #include "content/templates/components.h"
@@ -14,6 +15,8 @@
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
 
 static const QmlType<TaskListView> registered;
 
@@ -39,7 +42,8 @@ TaskListItemView TaskListItemView::Setup(std::int32_t taskEtid) {
             .price = FindPrice(task),
             .isCompleted = isComplete && depthInChain == chainDepth,
             .tabs = chainDepth,
-            .completeTabs = depthInChain - !isComplete};
+            .completeTabs = depthInChain - !isComplete,
+            .isResting = isComplete};
 }
 
 void TaskListView::componentComplete() {
@@ -49,17 +53,27 @@ void TaskListView::componentComplete() {
 
 void TaskListView::Setup(std::string_view taskGroupId) {
     const auto manager = ServiceLocator::Task;
-    tasks_.clear();
+    const std::vector<std::int32_t> last = std::exchange(tasks_, {});
     for (const std::vector<std::int32_t>& chain : manager->GetTaskChainsInGroup(taskGroupId))
         tasks_.push_back(*std::find_if_not(chain.begin(), chain.end() - 1,
                                            [&](std::int32_t task) { return manager->IsTaskComplete(task); }));
     StableSort(tasks_, {}, [](std::int32_t task) { return GetTask(task).presentation().display_order(); });
+    for (std::size_t row = 0; row < std::min(last.size(), tasks_.size()); ++row)
+        if (tasks_[row] != last[row]) LetRest(tasks_[row]);
+    Render();
+}
+
+ScreenTask TaskListView::LetRest(std::int32_t newTaskEtid) {
+    const auto entry = newTasks_.insert(newTaskEtid);
+    co_await Delay(500ms);
+    newTasks_.erase(entry);
     Render();
 }
 
 void TaskListView::Render() {
     std::vector<TaskListItemView> rows;
     std::ranges::transform(tasks_, std::back_inserter(rows), TaskListItemView::Setup);
+    for (TaskListItemView& row : rows) row.isResting |= newTasks_.contains(row.taskEtid);
     rows_.Refresh(std::move(rows));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtQml/qqmlregistration.h>
+#include <set>
 
 #include "ui/items/screen_item.h"
 #include "ui/widgets/price.h"
@@ -21,6 +22,7 @@ public:
     FIELD(bool, isCompleted);  // the whole chain
     FIELD(int, tabs);
     FIELD(int, completeTabs);
+    FIELD(bool, isResting);  // paid, or so new in its place that a second tap is still meant for the last one
 };
 
 // The tasks of a world, by their chains. A tap completes one, or leads to the shop's coins.
@@ -38,8 +40,10 @@ protected:
 
 private:
     void Render();
+    ScreenTask LetRest(std::int32_t newTaskEtid);
 
     std::vector<std::int32_t> tasks_;  // until the next Setup, however far their chains have come
+    std::multiset<std::int32_t> newTasks_;
     ListModel<TaskListItemView> rows_;
 };
 
