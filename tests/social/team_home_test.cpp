@@ -332,6 +332,37 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     EXPECT_TRUE(IsOnScreen("leaveButton"));
 }
 
+TEST_F(TeamHome, AnOfficerHearsWhoIsNoLongerAsking) {
+    AllowError("Failed to load");
+    OpenVillage();
+    const std::int64_t teamId = Lead();
+    Peer officer(Backend(), "Olga"), bob(Backend(), "Bob"), eve(Backend(), "Eve"), ann(Backend(), "Ann");
+    for (Peer* peer : {&officer, &bob, &eve, &ann}) peer->Post("Team/Join", {{"TeamId", teamId}});
+    ASSERT_TRUE(Finish(Teams().ApproveJoinRequest({officer.Id()})));
+    BackendDatabase().Run("UPDATE team_members SET Role = 1 WHERE PlayerId = ?", officer.Id());
+    TapOnceThere("teamButton");
+    Tap("RequestsTab");
+    WaitForRows("applicants", 3);
+
+    Found(bob, "Early Larks");
+    Tap("acceptButton", RowWith("applicants", "Bob"));
+    WaitForText("Bob is no longer asking to join");
+    Picture("TeamRequestGone");
+    Tap("okButton");
+    EXPECT_EQ(CountRows("applicants"), 2);
+
+    officer.Post("Team/ApproveInvite", {{"PlayerId", eve.Id()}});
+    Tap("declineButton", RowWith("applicants", "Eve"));
+    WaitForText("Eve is no longer asking to join");
+    Tap("okButton");
+
+    SetBackend({.losesRepliesOf = "/Social/Team/IgnoreInvites"});
+    Tap("declineButton");
+    Step(2);
+    EXPECT_TRUE(Shows("Declined", RowWith("applicants", "Ann")));
+    EXPECT_EQ(TopDialog(), "TeamDialog") << "nothing has failed";
+}
+
 TEST_F(TeamHome, AnswersTheLatestQuestionAndKeepsNobodyOnADeadLine) {
     AllowError("");
     OpenVillage();

@@ -1,5 +1,7 @@
 #include "social/team_home/team_requests_tab.h"
 
+#include <algorithm>
+
 #include "presentation/qml/qml_type.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/profile_manager.h"
@@ -10,6 +12,20 @@
 namespace Zedoza::Game {
 
 static const QmlType<TeamRequestsTab> registered;
+
+static bool IsAsking(std::int64_t playerId) {
+    const auto team = ServiceLocator::Teams->MyTeam();
+    return team && std::ranges::count(team->pendingRequests, playerId,
+                                      &GameTeamManager::TeamJoinRequest::playerId) > 0;
+}
+
+// False also where another officer has let them in meanwhile.
+static QCoro::Task<bool> Decline(std::int64_t playerId) {
+    GameTeamManager& teams = *ServiceLocator::Teams;
+    if (!co_await teams.IgnoreJoinRequests({{playerId}}))
+        if (!co_await teams.Service().RefreshMyTeam() || IsAsking(playerId)) co_return false;
+    co_return teams.MyTeam() && !teams.MyTeam()->GetMember(playerId);
+}
 
 void TeamRequestsTab::Display() {
     TeamHomeTab::Display();
@@ -65,8 +81,7 @@ void TeamRequestsTab::OnAcceptClicked(int index) {
 
 void TeamRequestsTab::OnCancelClicked(int index) {
     const std::int64_t playerId = applicants_[index].profile.PlayerId();
-    if (!answers_.contains(playerId))
-        Mark(playerId, false, ServiceLocator::Teams->IgnoreJoinRequests({{playerId}}));
+    if (!answers_.contains(playerId)) Mark(playerId, false, Decline(playerId));
 }
 
 ScreenTask TeamRequestsTab::Mark(std::int64_t playerId, bool isYes, QCoro::Task<bool> sent) {
@@ -77,8 +92,14 @@ ScreenTask TeamRequestsTab::Mark(std::int64_t playerId, bool isYes, QCoro::Task<
         co_return;
     }
     answers_.erase(playerId);
-    ShowApplicants(applicants_.Rows());
     const auto team = ServiceLocator::Teams->MyTeam();
+    const bool isGone = team && !IsAsking(playerId);
+    std::vector<JoinRequestData> rows = applicants_.Rows();
+    if (isGone) std::erase_if(rows, [&](const auto& row) { return row.profile.PlayerId() == playerId; });
+    ShowApplicants(std::move(rows));
+    if (isGone)
+        co_return TeamTexts::TellOfFailure(
+            "guild_request_gone", {{"playerName", ShownProfile::Cached(playerId).Name().toStdString()}});
     const bool isFull = isYes && team && std::ssize(team->roster) >= team->maxCapacity;
     TeamTexts::TellOfFailure(isFull ? "guild_approve_error_full" : "guild_edit_error_generic");
 }
