@@ -287,6 +287,28 @@ TEST_F(TeamPlay, WhoLeavesAndReturnsWhileChatIsDownGetsBackIntoTheRoom) {
     WaitUntil([] { return ChatTexts().size() == 1; });
 }
 
+TEST_F(TeamPlay, WhatTheTeamDidWhileTheLineWasBrokenShowsOnceItIsBack) {
+    AllowError("");  // every connection complains
+    OpenWithTeams();
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    const auto whileTheLineIsBroken = [&](const std::function<void()>& act) {
+        StopBackend();
+        WaitUntil([] { return !ServiceLocator::Chat->Service().IsConnected(); });
+        Step(0.5);  // the first attempt fails
+        StartBackend();
+        act();
+        ASSERT_FALSE(ServiceLocator::Chat->Service().IsConnected());
+        WaitUntil([] { return ServiceLocator::Chat->Service().IsConnected(); });
+        Step(1);
+    };
+    ASSERT_TRUE(Finish(Teams().Service().RefreshMyTeam()));
+    whileTheLineIsBroken([&] { bob.Post("Team/CreateRequest", {{"RequestType", Coins}}); });
+    EXPECT_EQ(Teams().MyTeam()->GetMember(bob.Id())->outstandingRequests.size(), 1);
+    whileTheLineIsBroken([&] { bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}}); });
+    EXPECT_FALSE(Teams().MyTeam());
+}
+
 TEST_F(TeamPlay, NamesWithANumberSignAreShownWhole) {
     OpenWithTeams();
     Peer bob(Backend(), "Bob");

@@ -248,6 +248,21 @@ TEST_F(Chat, ARoomIsJoinedAnewUntilThisConnectionIsLetIn) {
     Settle();  // with no join before it
 }
 
+TEST_F(Chat, TellsOfARenewedConnectionOnceItsRoomsAreJoined) {
+    int renewals = 0;
+    const auto renewed = Client().OnConnectionRenewed.Subscribe([&] {
+        ++renewals;
+        Client().JoinRoomIfRequired(*ChatRoomMembership::Parse(membership));  // as news of the team ask
+    });
+    LetIn();
+    EXPECT_EQ(renewals, 0);
+    BreakTheLine();
+    Pass(0.1);
+    LetIn();
+    EXPECT_EQ(renewals, 1);
+    Settle();  // with no second join before it
+}
+
 TEST_F(Chat, TriesAFailingServerMoreAndMoreSeldom) {
     LetIn();
     const quint16 port = chatServer.serverPort();

@@ -63,7 +63,8 @@ void ChatManager::Init(const Json& initReply) {
     for (const auto& membership : ParseEach<ChatRoomMembership>(*chat, "Rooms")) Want(membership);
     FindUnheardMessages();
     client_ = std::make_unique<ChatClient>(Text(chatUrl, "ws?token=", transport_.Session().gameSessionToken));
-    subscriptions_.push_back(client_->OnConnected.Subscribe([this] { JoinAllRooms(); }));
+    subscriptions_.push_back(
+        client_->OnConnected.Subscribe([this] { TaskExtensions::WrapErrors(JoinAllRooms()); }));
     subscriptions_.push_back(
         client_->OnMessageReceived.Subscribe([this](const auto& message) { OnMessageReceived(message); }));
     subscriptions_.push_back(client_->OnPong.Subscribe([this](const PongChatMessage& pong, TimeSpan latency) {
@@ -94,10 +95,13 @@ void ChatManager::JoinRoomIfRequired(const ChatRoomMembership& membership) {
 }
 
 // Each room is replaced as its own result comes, so that nothing falls between the old one and the new.
-void ChatManager::JoinAllRooms() {
+QCoro::Task<> ChatManager::JoinAllRooms() {
+    const bool isRenewed = std::exchange(hasConnected_, true);
     joinedRooms_.clear();
-    for (const auto& membership : std::vector(desiredChatRooms_))
-        TaskExtensions::WrapErrors(BeginJoinRoom(membership));
+    std::vector<QCoro::Task<>> joins;
+    for (const auto& membership : std::vector(desiredChatRooms_)) joins.push_back(BeginJoinRoom(membership));
+    for (const auto& join : joins) co_await join;
+    if (isRenewed && IsConnected()) OnConnectionRenewed.Raise();
 }
 
 // The result is taken whenever it comes: after an outage the server is slow to answer.

@@ -39,6 +39,8 @@ public:
     std::string_view SocketStatus() const;
     std::optional<TimeSpan> LastLatencyReading() const { return lastLatencyReading_; }
     std::int32_t LastCCUCount() const { return lastCcuCount_; }  // players online
+    // The line was broken, and its rooms are joined again. What the server told meanwhile was missed.
+    Subscribers<> OnConnectionRenewed;
 
     // --- Rooms. One that was joined is joined again by every new connection, until it is left.
     void JoinRoomIfRequired(const ChatRoomMembership& membership);
@@ -69,7 +71,7 @@ private:
         int timesPosted = 0;
     };
 
-    void JoinAllRooms();
+    QCoro::Task<> JoinAllRooms();
     QCoro::Task<> BeginJoinRoom(ChatRoomMembership membership);
     void ProcessJoinResult(ChatRoomJoinResultMessage result);
     void Post(const UserChatMessage& message, ChatCommand command);
@@ -95,6 +97,7 @@ private:
     std::vector<Subscription> subscriptions_;
     std::optional<TimeSpan> lastLatencyReading_;
     std::int32_t lastCcuCount_ = 0;
+    bool hasConnected_ = false;
 
     // In the order in which they were first wanted, and first loaded.
     std::vector<ChatRoomMembership> desiredChatRooms_;

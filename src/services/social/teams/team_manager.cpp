@@ -37,6 +37,11 @@ TeamManager::TeamManager(const SocialTransport& transport, ProfileManager& profi
         if (subject == DataUpdateSubject::Team) TaskExtensions::WrapErrors(RefreshMyTeam());
         if (subject == DataUpdateSubject::TeamRequest) ProcessTeamRequestUpdate(message);
     });
+    renewedConnections_ = chat.OnConnectionRenewed.Subscribe([this] {
+        constexpr double PauseAfterFailure = 10;
+        if (HasRegistered() && pace_.BeginAfterFailure(PauseAfterFailure))
+            TaskExtensions::WrapErrors(RefreshMyTeam());
+    });
 }
 
 void TeamManager::Init(const Json& initReply) {

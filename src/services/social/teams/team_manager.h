@@ -105,6 +105,7 @@ private:
     ProfileManager& profiles_;
     ChatManager& chat_;
     Subscription dataUpdates_;
+    Subscription renewedConnections_;
     bool isEnabled_ = false;
     std::optional<TeamConfiguration> configuration_;
     std::vector<std::string> emblemOptions_;
