@@ -64,6 +64,34 @@ TEST_F(PlayersProfile, ANewNameAndPictureReachOthersAndOutliveARestart) {
     EXPECT_EQ(PictureOf(*Profiles().Me()), Filled(Qt::red));
 }
 
+TEST_F(PlayersProfile, ShowsAChangeWhoseReplyGotLostToItsOwnerToo) {
+    AllowError("");  // the transport says it in many ways
+    Open();
+    int updates = 0;
+    const auto updated = Profiles().OnMyProfileUpdated.Subscribe([&](const auto&) { ++updates; });
+    SetBackend({.losesRepliesOf = "/Social/UpdateScreenName"});
+    EXPECT_TRUE(Finish(Profiles().UpdateScreenName("Zoë", "Avatar:Fox")).successful);
+    EXPECT_EQ(Profiles().Me()->screenName, "Zoë");
+    EXPECT_EQ(Profiles().Me()->CannedAvatarIcon(), "Fox");
+    SetBackend({.losesRepliesOf = "/Social/UpdateProfilePicture"});
+    EXPECT_TRUE(Finish(Profiles().UploadCustomProfilePicture(Filled(Qt::red))));
+    EXPECT_TRUE(Profiles().Me()->IsUsingUploadedProfilePicture());
+    EXPECT_EQ(updates, 2);
+
+    SetBackend({.losesRequestsOf = "/Social/UpdateScreenName"});
+    EXPECT_FALSE(Finish(Profiles().UpdateScreenName("Ann")).successful);
+    SetBackend({.losesRequestsOf = "/Social/UpdateProfilePicture"});
+    EXPECT_FALSE(Finish(Profiles().UploadCustomProfilePicture(Filled(Qt::blue))));
+
+    SetBackend({.losesRepliesOf = "/Social/"});  // so nobody can tell
+    EXPECT_FALSE(Finish(Profiles().UpdateScreenName("Ann")).successful);
+    Step(40);
+    EXPECT_EQ(Profiles().Me()->screenName, "Zoë");
+    SetBackend({});
+    Step(70);
+    EXPECT_EQ(Profiles().Me()->screenName, "Ann");
+}
+
 TEST_F(PlayersProfile, AnotherPlayersPictureShowsUntilItIsReported) {
     Open();
     Peer bob(Backend(), "Bob");

@@ -68,6 +68,11 @@ TEST_F(Profiles, AreAskedForOnceAndOutliveABadReply) {
     EXPECT_EQ(Await(profiles.UpdateScreenName("Zoë")).errorCode, 9100);
     EXPECT_EQ(profiles.Me()->screenName, "Ann#1");
     EXPECT_FALSE(BodiesOf("UpdateScreenName").at(0).contains("AvatarUrl"));
+
+    const auto questions = BodiesOf("ResolveProfiles").size();
+    Say("UpdateScreenName", R"({"Successful": false, "ErrorCode": 9003})");
+    EXPECT_EQ(Await(profiles.UpdateScreenName("Zoë")).errorCode, 9003);
+    EXPECT_EQ(BodiesOf("ResolveProfiles").size(), questions) << "a refusal leaves nothing open";
 }
 
 TEST_F(Profiles, AreFoundAmongLivingStrangersOfThePlayersLanguage) {

@@ -1,8 +1,12 @@
+#include <algorithm>
+#include <cmath>
+
 #include "commands/social/team_commands.h"
 #include "presentation/pictures/fetched_picture.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
+#include "runtime/network/back_off.h"
 #include "runtime/service_locator.h"
 #include "services/social/profiles/profile_commands.h"
 #include "services/social/profiles/profile_image_cache.h"
@@ -32,7 +36,10 @@ QCoro::Task<bool> ProfileManager::UpdatePlayerMeta(std::string clientMeta, std::
 QCoro::Task<UpdateProfileResult> ProfileManager::UpdateScreenName(std::string newScreenName,
                                                                   std::string avatarUrl) {
     LogUpdateScreenName(newScreenName, avatarUrl.empty() ? me_->avatarUrl : avatarUrl);
-    return PostChange(UpdateScreenNameCommand(newScreenName, avatarUrl));
+    return PostChange(UpdateScreenNameCommand(newScreenName, avatarUrl), [=](const PlayerProfile& me) {
+        return me.ScreenNameWithoutSuffix() == newScreenName &&
+               (avatarUrl.empty() || me.avatarUrl == avatarUrl);
+    });
 }
 
 QCoro::Task<UpdateProfileResult> ProfileManager::UpdatePrivateProfile(std::string privateName,
@@ -54,15 +61,16 @@ QCoro::Task<bool> ProfileManager::UploadCustomProfilePicture(QImage picture) {
     log.Info("Uploading profile picture to ", WithoutQuery(url->fullUrl));
     if (!(co_await ServiceLocator::Requests->Execute(*url, bytes)).success) co_return false;
 
-    const auto asked = ReplyOrder::Ask();
-    ServiceReply reply =
-        co_await transport_.PostCommand(UpdateProfilePictureCommand(GameTime::Now().UnixSeconds()));
-    const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
-    if (!profile) co_return false;
+    const auto isNew = [old = me_->profilePictureTimestamp](const PlayerProfile& me) {
+        return me.profilePictureTimestamp != old;
+    };
+    const ChangeReply reply =
+        co_await PostAndLook(UpdateProfilePictureCommand(GameTime::Now().UnixSeconds()), isNew);
+    if (!reply.successful) co_return false;
     // Before anybody hears of the change and asks for the picture.
-    images_->CacheIcon(profile->UploadedPictureKey(), picture);
-    images_->SaveToDevice(bytes, profile->UploadedPictureKey(), profile->UploadedPictureId());
-    UpdateMyProfile(profile, asked);
+    images_->CacheIcon(reply.me->UploadedPictureKey(), picture);
+    images_->SaveToDevice(bytes, reply.me->UploadedPictureKey(), reply.me->UploadedPictureId());
+    UpdateMyProfile(reply.me, reply.asked);
     co_return true;
 }
 
@@ -71,13 +79,56 @@ QCoro::Task<bool> ProfileManager::ReportProfilePicture(std::int64_t playerId) {
     co_return (co_await transport_.PostCommand(ReportProfilePictureCommand(playerId))).successful;
 }
 
-QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command) {
+QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command, IsMade isMade) {
     if (!IsEnabled()) co_return UpdateProfileResult{};
+    const ChangeReply reply = co_await PostAndLook(std::move(command), std::move(isMade));
+    if (reply.me) UpdateMyProfile(reply.me, reply.asked);
+    co_return UpdateProfileResult{reply, reply.successful ? me_ : nullptr};
+}
+
+// Everybody else sees a change whose reply got lost. So unless the service has refused it, the profile as
+// they see it tells whether it was made.
+QCoro::Task<ProfileManager::ChangeReply> ProfileManager::PostAndLook(ServiceCommand command, IsMade isMade) {
     const auto asked = ReplyOrder::Ask();
     ServiceReply reply = co_await transport_.PostCommand(std::move(command));
+    const bool isRefused = !reply.successful && !reply.content.is_null();
     const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
-    if (profile) UpdateMyProfile(profile, asked);
-    co_return UpdateProfileResult{reply, profile ? me_ : nullptr};
+    if (profile || isRefused || !isMade) co_return ChangeReply{reply, profile, asked};
+
+    ServiceReply seen = co_await transport_.PostCommand(ResolveProfilesCommand({me_->playerId}));
+    if (seen.content.is_null()) TaskExtensions::WrapErrors(LookLater(asked));
+    const auto me = ReadMyself(seen);
+    reply.successful = me && isMade(*me);
+    co_return ChangeReply{reply, me, asked};
+}
+
+// The line is still broken.
+QCoro::Task<> ProfileManager::LookLater(ReplyOrder::Question asked) {
+    constexpr double PauseAfterFailure = 10;
+    if (std::exchange(willLookLater_, true)) co_return;
+    ServiceReply seen;
+    for (BackOff pace; seen.content.is_null();) {
+        pace.Note(false);
+        co_await Delay(std::chrono::seconds(std::lround(pace.Stretch(PauseAfterFailure))));
+        seen = co_await transport_.PostCommand(ResolveProfilesCommand({me_->playerId}));
+    }
+    willLookLater_ = false;
+    if (const auto me = ReadMyself(seen)) UpdateMyProfile(me, asked);
+}
+
+// The player's own profile with what others see of it; null if the reply doesn't tell.
+std::shared_ptr<PlayerProfile> ProfileManager::ReadMyself(ServiceReply& reply) const {
+    if (!reply.successful) return nullptr;
+    const auto profiles = ReadProfiles(reply, "Results");
+    const auto seen = std::ranges::find(profiles, me_->playerId, &PlayerProfile::playerId);
+    if (seen == profiles.end()) return nullptr;
+    const auto me = std::make_shared<PlayerProfile>(*me_);
+    me->screenName = (*seen)->screenName;
+    me->hasCustomScreenName = (*seen)->hasCustomScreenName;
+    me->avatarUrl = (*seen)->avatarUrl;
+    me->profilePictureTimestamp = (*seen)->profilePictureTimestamp;
+    me->profilePictureReports = (*seen)->profilePictureReports;
+    return me;
 }
 
 }

@@ -47,7 +47,7 @@ void ProfileManager::Init(const Json& initReply, ProfileImageCache& images) {
 }
 
 void ProfileManager::UpdateMyProfile(std::shared_ptr<PlayerProfile> profile, ReplyOrder::Question asked) {
-    if (!orders_[profile->playerId].Admit(asked)) return;
+    if (!myOrder_.Admit(asked)) return;
     // The team client keeps these two, and the reply may be from before the player joined or left.
     profile->guildId = me_->guildId;
     if (!profile->teamState) profile->teamState = me_->teamState;

@@ -2,6 +2,7 @@
 
 #include <QCoroTask>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -58,7 +59,8 @@ public:
     QCoro::Task<std::optional<std::string>> GetCustomProfilePictureUrl(std::int64_t playerId);
     QCoro::Task<std::optional<Storage::StorageUrl>> GetCustomProfilePicturePostUrl();
 
-    // --- Changes to the player's own (profile_editing.cpp). An empty avatar leaves it as it is.
+    // --- Changes to the player's own (profile_editing.cpp). An empty avatar leaves it as it is. What was
+    // made although the reply got lost counts as made.
     QCoro::Task<bool> UpdatePlayerMeta(std::string clientMeta, std::int32_t level,
                                        std::int32_t progressionScore);
     QCoro::Task<UpdateProfileResult> UpdateScreenName(std::string newScreenName, std::string avatarUrl = {});
@@ -72,14 +74,25 @@ public:
     QCoro::Task<bool> ReportProfilePicture(std::int64_t playerId);
 
 private:
+    using IsMade = std::function<bool(const PlayerProfile& me)>;
+    struct ChangeReply : BaseResponse {
+        std::shared_ptr<PlayerProfile> me = nullptr;  // as it stands now; null only after a failure
+        ReplyOrder::Question asked = 0;
+    };
+
     bool IsEnabled() const { return images_ != nullptr; }
-    QCoro::Task<UpdateProfileResult> PostChange(ServiceCommand command);
+    QCoro::Task<UpdateProfileResult> PostChange(ServiceCommand command, IsMade isMade = {});
+    QCoro::Task<ChangeReply> PostAndLook(ServiceCommand command, IsMade isMade);
+    QCoro::Task<> LookLater(ReplyOrder::Question asked);
+    std::shared_ptr<PlayerProfile> ReadMyself(ServiceReply& reply) const;
 
     const SocialTransport& transport_;
     ProfileImageCache* images_ = nullptr;
     std::shared_ptr<PlayerProfile> me_;
+    ReplyOrder myOrder_;
+    bool willLookLater_ = false;
     PlayerProfiles cachedProfiles_;
-    std::map<std::int64_t, ReplyOrder> orders_;  // by player id
+    std::map<std::int64_t, ReplyOrder> orders_;  // of the cached ones, by player id
     std::map<std::int64_t, Storage::StorageUrl> pictureUrls_;
     std::vector<std::string> availableProfileImages_;  // names of the built-in avatars
 };
