@@ -66,12 +66,16 @@ private:
 
 // A connection holds its thread between requests too, so a few clients would use up a pool.
 class ThreadPerConnection : public httplib::TaskQueue {
+    // Nothing in older versions of the library; in newer ones, whether the connection is taken.
+    using Answer = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
 public:
-    void enqueue(std::function<void()> serve) override {
+    Answer enqueue(std::function<void()> serve) override {
         threads_.remove_if([](const std::future<void>& thread) {
             return thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
         });
         threads_.push_back(std::async(std::launch::async, std::move(serve)));
+        return Answer(true);
     }
     void shutdown() override { threads_.clear(); }
 
@@ -152,7 +156,7 @@ private:
     }
 
     static bool HasBody(const Request& request) {
-        return request.get_header_value<std::uint64_t>("Content-Length") > 0 ||
+        return std::strtoull(request.get_header_value("Content-Length").c_str(), nullptr, 10) > 0 ||
                request.has_header("Transfer-Encoding");
     }
 

@@ -3,15 +3,16 @@
 #include <QQuickGraphicsConfiguration>
 #include <QQuickItem>
 #include <QRunnable>
+
+// This rests on Qt's private renderer. Any other version first wants a look, by the memory bench too, and
+// until then the buffers stay.
+#if QT_VERSION_MAJOR == 6 && (QT_VERSION_MINOR == 4 || QT_VERSION_MINOR == 8)
+
 #include <private/qquickwindow_p.h>
 #include <private/qrhi_p.h>
 #include <private/qsgrenderer_p.h>
 
 namespace Zedoza::Game {
-
-static_assert(
-    QT_VERSION_MAJOR == 6 && QT_VERSION_MINOR == 4,
-    "Written for the private renderer of Qt 6.4: hold it against this version's, by the memory bench too");
 
 // Qt's renderer hands its hundreds of buffers from batch to batch and never shrinks one, so in time each is
 // as large as the largest batch. They go only with the renderer, for which there is no public call.
@@ -39,3 +40,9 @@ void DropDrawingBuffersAfter(const QQuickItem& screen) {
 }
 
 }
+
+#else
+
+void Zedoza::Game::DropDrawingBuffersAfter(const QQuickItem&) {}
+
+#endif

@@ -2,6 +2,7 @@
 
 #include <QDateTime>
 #include <QLocale>
+#include <QTimeZone>
 
 #include "common/texts/player_locale.h"
 
@@ -12,7 +13,7 @@ namespace {
 QDateTime ToQt(DateTime date) {
     const auto milliseconds =
         std::chrono::floor<std::chrono::milliseconds>(date - DateTime::FromUnixSeconds(0));
-    return QDateTime::fromMSecsSinceEpoch(milliseconds.count(), Qt::UTC);
+    return QDateTime::fromMSecsSinceEpoch(milliseconds.count(), QTimeZone::utc());
 }
 
 DateTime FromQt(const QDateTime& date) {
@@ -74,7 +75,7 @@ std::optional<DateTime> ParseDateTime(std::string_view text) {
                            locale.toDateTime(trimmed, day + " " + locale.timeFormat(QLocale::ShortFormat)),
                            locale.toDateTime(trimmed, day + " " + LongTimeFormat(locale))}) {
         if (!date.isValid()) continue;
-        if (date.timeSpec() == Qt::LocalTime) date.setTimeSpec(Qt::UTC);
+        if (date.timeSpec() == Qt::LocalTime) date.setTimeZone(QTimeZone::utc());
         return FromQt(date);
     }
     return {};

@@ -1,6 +1,7 @@
 #include "devtools/services/debug_log_dialog.h"
 
 #include <QDateTime>
+#include <QTimeZone>
 
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
@@ -17,7 +18,7 @@ static const QmlType<DebugLogDialog> registered;
 // 12_18_2026_03_04_05, by a clock of twelve hours that doesn't say which twelve.
 static std::string BlobIdOf(DateTime utc) {
     const QString text =
-        QDateTime::fromSecsSinceEpoch(utc.UnixSeconds(), Qt::UTC).toString("MM_dd_yyyy_hh_mm_ss AP");
+        QDateTime::fromSecsSinceEpoch(utc.UnixSeconds(), QTimeZone::utc()).toString("MM_dd_yyyy_hh_mm_ss AP");
     return text.section(' ', 0, 0).toStdString();
 }
 

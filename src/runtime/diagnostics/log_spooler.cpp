@@ -2,6 +2,7 @@
 
 #include <QDateTime>
 #include <QLocale>
+#include <QTimeZone>
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
@@ -42,7 +43,8 @@ void Reopen(std::ios::openmode mode) {
 }
 
 std::string TimeText() {  // Thu, 18 Dec 2025 09:50:00 GMT
-    const auto now = QDateTime::fromSecsSinceEpoch(DeviceClock::Current().UtcNow().UnixSeconds(), Qt::UTC);
+    const auto now =
+        QDateTime::fromSecsSinceEpoch(DeviceClock::Current().UtcNow().UnixSeconds(), QTimeZone::utc());
     return QLocale::c().toString(now, u"ddd, dd MMM yyyy HH:mm:ss 'GMT'").toStdString();
 }
 

@@ -73,7 +73,11 @@ void ChatClient::Connect() {
     };
     QObject::connect(socket, &QWebSocket::disconnected, end);
     // Qt leaves a socket open after some errors, such as a refused handshake, so each one ends it here.
+#if QT_VERSION < QT_VERSION_CHECK(6, 5, 0)
     QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), end);
+#else
+    QObject::connect(socket, &QWebSocket::errorOccurred, end);
+#endif
     socket->open(QUrl(ToQt(url_)));
 }
 
