@@ -40,11 +40,13 @@ Item {
 
                 onClicked: picker.answer = modelData.path
 
+                Picture { visible: row.isFolder; art: "Icons/Folder"; size: 140 }
                 Image {
+                    visible: !row.isFolder
                     Layout.preferredWidth: 140
                     Layout.preferredHeight: 140
                     sourceSize: Qt.size(140, 140)
-                    source: row.isFolder ? Theme.picture("Icons/Folder") : row.modelData.file
+                    source: row.modelData.file
                     fillMode: Image.PreserveAspectFit
                     autoTransform: true
                     asynchronous: true
