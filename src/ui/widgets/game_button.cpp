@@ -17,6 +17,8 @@ static const QmlType<GameButton> registered;
 constexpr int MouseFinger = -1;  // touches have ids from 0
 
 void GameButton::touchEvent(QTouchEvent* event) {
+    connect(event->pointingDevice(), &QPointingDevice::grabChanged, this, &GameButton::ForgetTaken,
+            Qt::UniqueConnection);
     for (const QEventPoint& point : event->points()) {
         if (point.state() == QEventPoint::Pressed) Press(point.id());
         else if (point.state() == QEventPoint::Released) Release(point.id());
@@ -64,6 +66,15 @@ void GameButton::Release(int finger) {
     ShowPressed();
     // Another finger, lifted in the same moment, may have opened something.
     if (lifted && lifted.mapped() && !IsCovered(*this)) Click();
+}
+
+// A list may take one finger of several. While another one acts as the mouse, Qt 6.8 calls no
+// touchUngrabEvent for that.
+void GameButton::ForgetTaken(QObject* from, QPointingDevice::GrabTransition transition, const QPointerEvent*,
+                             const QEventPoint& point) {
+    if (from != this || transition != QPointingDevice::CancelGrabExclusive) return;
+    fingers_.erase(point.id());
+    ShowPressed();
 }
 
 void GameButton::ShowPressed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPointingDevice>
 #include <QQuickItem>
 #include <map>
 
@@ -44,6 +45,8 @@ private:
     void Press(int finger);
     void Move(int finger, QPointF position);
     void Release(int finger);
+    void ForgetTaken(QObject* from, QPointingDevice::GrabTransition transition, const QPointerEvent*,
+                     const QEventPoint& point);
     void ShowPressed();
 
     QString eventButtonId_;
