@@ -2,7 +2,7 @@
 """Fails when a layout names a property, function or signal that its type doesn't have.
 
 Such a binding would go wrong only once a player opens that screen. qmllint's other remarks are mostly noise
-and pass. For a false alarm, end its line with: // qmllint disable property
+and pass. For a false alarm, end its line with: // qmllint disable
 """
 import re
 import subprocess

@@ -147,7 +147,11 @@ TEST_F(ForcedAds, WidgetsFollowTheBannerAndTheStockOfVideos) {
         import Zedoza.Game
         AdSensitiveUI {
             y: 500
-            RewardedVideoButtonToggle { objectName: "toggle"; readyObject: Item {} notReadyObject: Item {} }
+            RewardedVideoButtonToggle {
+                objectName: "toggle"; readyObject: ready; notReadyObject: notReady
+                Item { id: ready }
+                Item { id: notReady }
+            }
         })",
                       {});
     const std::unique_ptr<QQuickItem> lifted(qobject_cast<QQuickItem*>(component.create()));

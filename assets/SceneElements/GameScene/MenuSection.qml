@@ -48,7 +48,7 @@ Column {
             MenuListItem {
                 required property int index
 
-                width: parent?.cellWidth ?? 0
+                width: parent?.cellWidth ?? 0  // qmllint disable
                 etid: section.etids[index]
                 onClicked: section.entryClicked(etid)
             }

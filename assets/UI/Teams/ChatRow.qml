@@ -24,7 +24,7 @@ Loader {
     required property int giftEtid
     required property string step
 
-    width: ListView.view?.cellWidth ?? 0
+    width: ListView.view?.cellWidth ?? 0  // qmllint disable
     sourceComponent: look === "message" ? message : look === "update" ? update : look === "request" ? request : clicker
 
     Component {

@@ -12,7 +12,7 @@ GameButton {
     property alias highlighted: slip.highlighted
 
     Layout.fillWidth: true
-    width: ListView.view?.cellWidth ?? parent?.width ?? 0
+    width: ListView.view?.cellWidth ?? parent?.width ?? 0  // qmllint disable
     implicitHeight: Math.max(Theme.finger, line.implicitHeight + 2 * Theme.gap)
     playClickSound: tappable
 

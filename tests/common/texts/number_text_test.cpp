@@ -6,6 +6,7 @@
 #include "common/numbers/integer.h"
 #include "common/texts/date_text.h"
 #include "common/texts/parse.h"
+#include "common/texts/qt_text.h"
 #include "common/texts/text.h"
 
 using namespace Zedoza;
@@ -54,7 +55,9 @@ TEST_F(LocalTextTest, FollowsThePlayersLanguage) {
         EXPECT_EQ(LocalText(1.5), c.general);
         EXPECT_EQ(DollarText(205), c.money);
         EXPECT_EQ(ShortDateText(Teatime), c.date);
-        EXPECT_EQ(LongTimeText(Teatime), c.time);
+        // Newer locale data have a narrow space before "PM", and small letters in India.
+        const QString time = ToQt(LongTimeText(Teatime)).replace(QChar(0x202F), ' ').toUpper();
+        EXPECT_EQ(time.toStdString(), c.time);
         EXPECT_EQ(ParseDateTime(Text(c.date, " ", c.time)), Teatime);
     }
 }
