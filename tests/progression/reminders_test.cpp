@@ -2,6 +2,7 @@
 #include "platform/notifications/local_notif_manager.h"
 #include "player/record_values.h"
 #include "progression/villager_test.h"
+#include "runtime/clock/time_zone.h"
 #include "runtime/device/device.h"
 #include "runtime/device/device_preferences.h"
 
@@ -26,6 +27,7 @@ struct ReminderTest : VillagerTest {
 };
 
 TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
+    const TimeZone newYork("EST5");
     GivenWave(32, [](Player& player) {
         player.Record().set_gratis_account(true);
         *player.Record().mutable_subscriber_rewards()->mutable_last_reward_date() =
@@ -33,7 +35,6 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         (*player.Record().mutable_wallet())[KnownETs::UpgradeCurrency] = 0;
     });
     Step(1);
-    const long midnight = -ActivePlayer().Record().utc_offset_seconds() / 3600;
 
     for (const int level : {25, 25, 33}) {
         SCOPED_TRACE(level);
@@ -47,7 +48,7 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
         EXPECT_EQ(HoursUntil("Three days left").size(), 2u) << "of this season and the next";
         const auto cards = HoursUntil("The cards are dealt");
         ASSERT_EQ(cards.size(), 30u);
-        EXPECT_EQ((cards[0] - midnight + 24) % 24, 9);
+        EXPECT_EQ(cards[0], 14) << "from seven in the evening to nine in the morning";
         EXPECT_EQ(center.Notifications.begin()->second.title, "Gorvin Hollows");
         ComeBack();
         EXPECT_TRUE(center.Notifications.empty()) << "nothing calls a player who is there";

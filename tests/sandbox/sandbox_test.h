@@ -31,7 +31,7 @@ protected:
     const QTemporaryDir folder;
     const std::filesystem::path state = folder.filePath("state").toStdString();
     const std::filesystem::path content = folder.filePath("content").toStdString();
-    std::int64_t now = 1'800'000'000;  // a Friday, 08:00
+    std::int64_t now = 4'102'473'600;  // Friday, 1 January 2100, 08:00: after any machine's own date
     std::optional<Server> server;
 };
 

@@ -340,7 +340,7 @@ TEST_F(TeamPlay, ChatComesBackAfterTheBackendWithEveryMessageOnce) {
     bob.JoinRoom(bob.Post("Team/Refresh")["ChatRoom"]);
     bob.Say("first back");
     bob.Hear("NewMessage", {{"Text", "first back"}});
-    Step(20);
+    Step(30);  // the longest pause of any device after one failure
     EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected());
     WaitUntil([] { return ChatTexts().size() >= 3; });
     bob.Hear("NewMessage", {{"Text", "meanwhile"}});
