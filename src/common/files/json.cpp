@@ -1,6 +1,8 @@
 #include "common/files/json.h"
 
+#include <QCoreApplication>
 #include <algorithm>
+#include <clocale>
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -9,6 +11,10 @@
 namespace Zedoza {
 
 namespace {
+
+// Qt gives C the machine's language, and in some the parser would stumble over a number's point.
+void KeepNumbersPlain() { std::setlocale(LC_NUMERIC, "C"); }
+Q_COREAPP_STARTUP_FUNCTION(KeepNumbersPlain)
 
 // Follows a text character by character.
 struct Nesting {
