@@ -1,5 +1,6 @@
 #include "commands/pipeline/command_table.h"
 
+#include <QChar>
 #include <algorithm>
 #include <cctype>
 #include <iterator>
@@ -60,7 +61,7 @@ std::string GetCommandName(std::string_view caseName) {
     std::string name;
     bool beginsWord = true;
     for (const char letter : caseName) {
-        if (letter != '_') name += beginsWord ? static_cast<char>(std::toupper(letter)) : letter;
+        if (letter != '_') name += beginsWord ? static_cast<char>(QChar::toUpper(char32_t(letter))) : letter;
         beginsWord = letter == '_' || std::isdigit(letter);
     }
     return name;

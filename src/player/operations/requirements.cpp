@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "common/texts/qt_text.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/known_ets.h"
 #include "player/features/daily_bonus_manager.h"
@@ -34,10 +35,7 @@ namespace {
 constexpr std::int32_t Unanswered = 9999;
 constexpr std::int32_t LongAgo = std::numeric_limits<std::int32_t>::max();
 
-std::string ToLower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
-}
+std::string ToLower(const std::string& text) { return ToQt(text).toLower().toStdString(); }
 
 bool Contains(const std::string& text, const std::string& part) {
     return text.find(part) != std::string::npos;

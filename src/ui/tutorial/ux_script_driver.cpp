@@ -1,6 +1,6 @@
 #include "ui/tutorial/ux_script_driver.h"
 
-#include <cctype>
+#include <QChar>
 
 #include "commands/session/complete_ftue_script_command.h"
 #include "common/texts/qt_text.h"
@@ -32,7 +32,7 @@ static const google::protobuf::FieldDescriptor* ActionField(const schema::UXScri
 // "TutorialOverlay"
 static std::string StepName(const schema::UXScriptAction& step) {
     std::string name = ActionField(step) ? ActionField(step)->camelcase_name() : "hold";
-    name[0] = static_cast<char>(std::toupper(name[0]));
+    name[0] = static_cast<char>(QChar::toUpper(char32_t(name[0])));
     return name;
 }
 
