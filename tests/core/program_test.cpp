@@ -21,6 +21,7 @@ protected:
         environment.insert("XDG_DATA_HOME", home.path());
         program.setProcessEnvironment(environment);
         program.setProcessChannelMode(QProcess::MergedChannels);
+        program.setChildProcessModifier([] { std::signal(SIGHUP, SIG_DFL); });  // also under nohup
     }
 
     void Start(const QStringList& arguments) {
