@@ -113,8 +113,10 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     EXPECT_EQ(Points(), 72 + 13);
 
     Tap("buyButton", Row("tiers", 1));
+    Finish(Leagues().LogLeagueAction("RepeatLevel"));
+    EXPECT_EQ(Points(), 85 + 5);
     Finish(Leagues().UpdateScore(205));
-    EXPECT_EQ(Points(), 85 + 308);
+    EXPECT_EQ(Points(), 90 + 328);
     EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 2400);
 
     Pass(1h);
@@ -122,7 +124,7 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     EXPECT_GT(before, 1);
     EXPECT_EQ(Leagues().Position(), 1);
     Finish(Leagues().UpdateScore(5));
-    EXPECT_EQ(Points(), 393 + 5);
+    EXPECT_EQ(Points(), 418 + 5);
 }
 
 TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {
