@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <gtest/gtest.h>
+#include <latch>
 
 #include "runtime/clock/stepped_clock.h"
 #include "runtime/diagnostics/engine_log.h"
@@ -173,7 +174,8 @@ TEST(HttpRequestManager, CredentialsNeverReachALogOrAnError) {
 }
 
 TEST(HttpRequestManager, ARestartEndsRequestsUnderWay) {
-    const LocalServer server([](const auto&, auto&) { std::this_thread::sleep_for(100ms); });
+    std::latch restart(1);
+    const LocalServer server([&](const auto&, auto&) { restart.wait(); });
     auto requests = std::make_unique<HttpRequestManager>();
     std::string outcome;
     const auto wait = [](QCoro::Task<HttpResponse> task, std::string& outcome) -> QCoro::Task<> {
@@ -189,6 +191,7 @@ TEST(HttpRequestManager, ARestartEndsRequestsUnderWay) {
 
     EndRun();
     requests.reset();
+    restart.count_down();
     for (int i = 0; i < 200; ++i) Step();
 
     EXPECT_EQ(outcome, "ended");
