@@ -291,31 +291,37 @@ TEST(Drag, TakesThePressedTowerHoweverLateTheFingersTurnComes) {
 }
 
 TEST(Drag, PicksATowerUpAgainFromACellWhereTheBattleIsYetToSeeIt) {
-    BattleGame game;
-    UnlockSelling(game);
-    const std::string other = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
-    const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
-    game.Start();
-    game.Run(0.6f);
-    TouchInput& touches = game.loop.Touches();
-    touches.Press(1, Cell0);
-    game.Step();
-    touches.Move(1, Cell1 + Vector2{40, 0});
-    game.Step();
+    for (const bool isOtherThumbDown : {false, true}) {
+        SCOPED_TRACE(isOtherThumbDown);
+        BattleGame game;
+        UnlockSelling(game);
+        const std::string other = game.AddTower(KnownETs::FirstTowerEtid, 2, 1);
+        const std::string carried = game.AddTower(KnownETs::FirstTowerEtid, 1, 0);
+        game.Start();
+        game.Run(0.6f);
+        TouchInput& touches = game.loop.Touches();
+        touches.Press(1, Cell0);
+        game.Step();
+        touches.Move(1, Cell1 + Vector2{40, 0});
+        game.Step();
 
-    const int pause = game.loop.PauseGamePlay();
-    touches.Release(1);
-    touches.Press(1, Cell1);
-    game.Step();
-    game.loop.ResumeGamePlay(pause);
-    game.Run(0.1f);
-    touches.Move(1, SellArea);
-    game.Step();
-    touches.Release(1);
-    game.Run(0.1f);
-    EXPECT_FALSE(game.Tower(carried));
-    ASSERT_TRUE(game.Tower(other));
-    EXPECT_EQ(game.Tower(other)->mb_cell_index(), 0);
+        const int pause = game.loop.PauseGamePlay();
+        if (isOtherThumbDown) touches.Press(2, LockedPlacement);
+        touches.Release(1);
+        touches.Press(1, Cell1);
+        game.Step();
+        game.loop.ResumeGamePlay(pause);
+        game.Run(0.1f);
+        touches.Release(2);
+        game.Run(0.1f);
+        touches.Move(1, SellArea);
+        game.Step();
+        touches.Release(1);
+        game.Run(0.1f);
+        EXPECT_FALSE(game.Tower(carried));
+        ASSERT_TRUE(game.Tower(other));
+        EXPECT_EQ(game.Tower(other)->mb_cell_index(), 0);
+    }
 }
 
 TEST(Drag, SurvivesTheLossOfTheTowerUnderTheFinger) {

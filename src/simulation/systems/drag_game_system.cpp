@@ -16,17 +16,18 @@ namespace Zedoza::Game {
 constexpr float MergedUndraggableDuration = 0.5f;  // seconds
 constexpr float ReachingTime = 0.5f;               // seconds from the sight of a tower to the touch
 
-// Who comes second may have to wait, and by then another tower may stand where that finger went down.
+// A finger may have to wait for its turn, and by then another tower may stand where it went down. But whoever
+// has just put a tower down may mean that one, which stands there only once the battle has let go of it.
 void DragGameSystem::PreUpdate() {
     for (const Touch& touch : Touches().Touches())
-        if (!touch.cameAlone && !touch.wasSeen) pressedTowers_[touch.id] = FindPressedTower(touch.beganAt);
+        if (!pressedTowers_.contains(touch.id) && !(touch.cameAfterLift && State().curDraggingTower))
+            pressedTowers_[touch.id] = FindPressedTower(touch.beganAt);
     CheckForInput();
 }
 
-// Who came alone may mean a tower that was put down there just before, in a pause, and stands there only now.
 void DragGameSystem::OnPointerDown(const Touch& touch) {
-    pressedTower_ = touch.cameAlone ? FindPressedTower(touch.beganAt) : pressedTowers_[touch.id];
-    pressedTowers_.erase(pressedTowers_.begin(), pressedTowers_.upper_bound(touch.id));  // and all before it
+    pressedTower_ = pressedTowers_[touch.id];
+    pressedTowers_.erase(pressedTowers_.begin(), pressedTowers_.find(touch.id));
     pressedAt_ = lastPosition_ = touch.beganAt;
 }
 

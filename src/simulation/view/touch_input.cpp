@@ -12,12 +12,11 @@ Touch* TouchInput::FindDown(int fingerId) {
 
 void TouchInput::Press(int fingerId, Vector2 position) {
     Release(fingerId);  // which nobody reported
-    const bool isAlone = std::ranges::all_of(touches_, &Touch::isLifted);
     touches_.push_back({.id = nextId_++,
                         .fingerId = fingerId,
                         .beganAt = position,
                         .position = position,
-                        .cameAlone = isAlone});
+                        .cameAfterLift = touches_.empty() || touches_.front().isLifted});
 }
 
 void TouchInput::Move(int fingerId, Vector2 position) {

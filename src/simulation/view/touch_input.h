@@ -12,9 +12,9 @@ struct Touch {
     Vector2 beganAt;
     Vector2 position;  // where it is now, or was lifted
     bool isLifted = false;
-    bool isLost = false;    // what it was about to do is off
-    bool wasSeen = false;   // by a step
-    bool cameAlone = true;  // while no other was down
+    bool isLost = false;         // what it was about to do is off
+    bool wasSeen = false;        // by a step
+    bool cameAfterLift = false;  // of the finger that the battle follows, if there was one
 };
 
 // The fingers that went down on the board itself, not on a button above it. Whoever shows the board reports
