@@ -296,13 +296,13 @@ TEST_F(TeamPlay, WhatTheTeamDidWhileTheLineWasBrokenShowsOnceItIsBack) {
         StopBackend();
         WaitUntil([] { return !ServiceLocator::Chat->Service().IsConnected(); });
         Step(0.5);  // the first attempt fails
+        EXPECT_FALSE(Finish(Teams().Service().RefreshMyTeam()));
         StartBackend();
         act();
         ASSERT_FALSE(ServiceLocator::Chat->Service().IsConnected());
         WaitUntil([] { return ServiceLocator::Chat->Service().IsConnected(); });
         Step(1);
     };
-    ASSERT_TRUE(Finish(Teams().Service().RefreshMyTeam()));
     whileTheLineIsBroken([&] { bob.Post("Team/CreateRequest", {{"RequestType", Coins}}); });
     EXPECT_EQ(Teams().MyTeam()->GetMember(bob.Id())->outstandingRequests.size(), 1);
     whileTheLineIsBroken([&] { bob.Post("Team/KickPlayer", {{"PlayerId", ActivePlayer().Id()}}); });

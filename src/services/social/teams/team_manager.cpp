@@ -37,11 +37,8 @@ TeamManager::TeamManager(const SocialTransport& transport, ProfileManager& profi
         if (subject == DataUpdateSubject::Team) TaskExtensions::WrapErrors(RefreshMyTeam());
         if (subject == DataUpdateSubject::TeamRequest) ProcessTeamRequestUpdate(message);
     });
-    renewedConnections_ = chat.OnConnectionRenewed.Subscribe([this] {
-        constexpr double PauseAfterFailure = 10;
-        if (HasRegistered() && pace_.BeginAfterFailure(PauseAfterFailure))
-            TaskExtensions::WrapErrors(RefreshMyTeam());
-    });
+    renewedConnections_ =
+        chat.OnConnectionRenewed.Subscribe([this] { TaskExtensions::WrapErrors(CatchUp()); });
 }
 
 void TeamManager::Init(const Json& initReply) {
@@ -101,6 +98,13 @@ QCoro::Task<bool> TeamManager::RefreshMyTeam() {
     if (!isEnabled_) co_return false;
     log.Info("Beginning team refresh");
     co_return co_await refresh_.Run();
+}
+
+// At a pace of its own: other refreshes may have failed only because the line was broken.
+QCoro::Task<> TeamManager::CatchUp() {
+    constexpr double PauseAfterFailure = 10;
+    if (HasRegistered() && catchUps_.BeginAfterFailure(PauseAfterFailure))
+        catchUps_.Note(co_await RefreshMyTeam());
 }
 
 bool TeamManager::ApplyRefresh(ServiceReply reply) {

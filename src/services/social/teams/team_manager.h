@@ -93,6 +93,7 @@ private:
 
     QCoro::Task<ServiceReply> Post(ServiceCommand command);
     QCoro::Task<BaseResponse> PostChange(ServiceCommand command, std::string successText, IsMade isMade);
+    QCoro::Task<> CatchUp();
     bool ApplyRefresh(ServiceReply reply);
     bool ApplyNewTeam(ServiceReply& reply, const std::string& source);
     void UpdateMyTeam(std::shared_ptr<Team> team, const std::string& source);
@@ -112,6 +113,7 @@ private:
     std::shared_ptr<Team> myTeam_;
     SharedRefresh refresh_;
     Game::BackOff pace_;
+    Game::BackOff catchUps_;  // with what was missed on a broken line
 };
 
 }
