@@ -85,11 +85,17 @@ TEST_F(PlayersProfile, ShowsAChangeWhoseReplyGotLostToItsOwnerToo) {
 
     SetBackend({.losesRepliesOf = "/Social/"});  // so nobody can tell
     EXPECT_FALSE(Finish(Profiles().UpdateScreenName("Ann")).successful);
+    SetBackend({});
+    EXPECT_TRUE(Finish(Profiles().UpdateScreenName("Eve")).successful);
+    SetBackend({.losesRepliesOf = "/Social/"});
+    EXPECT_FALSE(Finish(Profiles().UploadCustomProfilePicture(Filled(Qt::blue))));
+    EXPECT_FALSE(Finish(Profiles().UpdateScreenName("Ida")).successful);
     Step(40);
-    EXPECT_EQ(Profiles().Me()->screenName, "Zoë");
+    EXPECT_EQ(Profiles().Me()->screenName, "Eve");
     SetBackend({});
     Step(70);
-    EXPECT_EQ(Profiles().Me()->screenName, "Ann");
+    EXPECT_EQ(Profiles().Me()->screenName, "Ida");
+    EXPECT_EQ(PictureOf(*Profiles().Me()), Filled(Qt::blue));
 }
 
 TEST_F(PlayersProfile, AnotherPlayersPictureShowsUntilItIsReported) {

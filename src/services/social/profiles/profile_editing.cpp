@@ -105,14 +105,15 @@ QCoro::Task<ProfileManager::ChangeReply> ProfileManager::PostAndLook(ServiceComm
 // The line is still broken.
 QCoro::Task<> ProfileManager::LookLater(ReplyOrder::Question asked) {
     constexpr double PauseAfterFailure = 10;
-    if (std::exchange(willLookLater_, true)) co_return;
+    if (std::exchange(openChange_, asked) != 0) co_return;
     ServiceReply seen;
     for (BackOff pace; seen.content.is_null();) {
         pace.Note(false);
         co_await Delay(std::chrono::seconds(std::lround(pace.Stretch(PauseAfterFailure))));
         seen = co_await transport_.PostCommand(ResolveProfilesCommand({me_->playerId}));
     }
-    willLookLater_ = false;
+    asked = std::exchange(openChange_, 0);
+    images_->RemoveImageFromCache(me_->UploadedPictureKey());  // the service may have a newer one
     if (const auto me = ReadMyself(seen)) UpdateMyProfile(me, asked);
 }
 

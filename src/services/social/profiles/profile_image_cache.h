@@ -29,7 +29,7 @@ public:
 
     void CacheIcon(const std::string& imageKey, QImage icon);
     void SaveToDevice(std::string_view bytes, const std::string& imageKey, const std::string& imageId) const;
-    void RemoveImageFromCache(const std::string& imageKey);  // waits for pictures that are withdrawn
+    void RemoveImageFromCache(const std::string& imageKey);
 
 private:
     QImage FindInMemory(const std::string& imageKey) const;

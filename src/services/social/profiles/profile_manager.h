@@ -90,7 +90,7 @@ private:
     ProfileImageCache* images_ = nullptr;
     std::shared_ptr<PlayerProfile> me_;
     ReplyOrder myOrder_;
-    bool willLookLater_ = false;
+    ReplyOrder::Question openChange_ = 0;  // the latest of which nobody could tell whether it was made
     PlayerProfiles cachedProfiles_;
     std::map<std::int64_t, ReplyOrder> orders_;  // of the cached ones, by player id
     std::map<std::int64_t, Storage::StorageUrl> pictureUrls_;
