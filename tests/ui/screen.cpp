@@ -7,6 +7,7 @@
 #include <QPointingDevice>
 #include <QQmlContext>
 #include <QTest>
+#include <QThreadPool>
 #include <algorithm>
 #include <fstream>
 #include <private/qquickitem_p.h>
@@ -376,7 +377,10 @@ void Screen::Picture(std::string_view name) {
     for (const Shape& shape : Shapes) {
         if (!folder.isEmpty()) Resize(Window(), shape.size);
         SafeArea::SetInsets(shape.notch, shape.bar);
-        Step(2 * FrameTime);
+        Step(FrameTime);
+        // A busy machine would show the ground as the last shape had it.
+        if (!folder.isEmpty()) QThreadPool::globalInstance()->waitForDone();
+        Step(FrameTime);
         if (folder.isEmpty()) continue;
         pictures.push_back(Draw(Window(), shape));
         Save(pictures.back(), folder + "/" + shape.name + "/" + file);
