@@ -55,7 +55,20 @@ static void FirstOpenings(benchmark::State& state) {
 }
 BENCHMARK(FirstOpenings)->Iterations(1);
 
-// A drawing is in vain when the picture stays the same.
+// A drawing is in vain when the picture stays the same: at every look, since a breath ends where it began, and for half
+// a second before and after, since its first and last frames don't show.
+static std::optional<int> DrawingsOfStillSecond(MeasuredGame& game) {
+    game.CountDrawings(0);
+    const QImage before = game.Window().grabWindow();
+    int drawings = 0;
+    for (int tenth = 0; tenth < 20; ++tenth) {
+        const int drawn = game.CountDrawings(0.1);
+        if (before != game.Window().grabWindow()) return {};
+        if (tenth >= 5 && tenth < 15) drawings += drawn;
+    }
+    return drawings;
+}
+
 static void DrawingsInVain(benchmark::State& state) {
     MeasuredGame game;
     ScreenTour tour(game);
@@ -66,13 +79,7 @@ static void DrawingsInVain(benchmark::State& state) {
             const std::string name = tour.NameOf(stop);
             if (name.ends_with("PrestigeActivatedDialog")) game.Step(0.3);  // before it starts the game over
             else game.Step(3);
-            game.CountDrawings(0);
-            const QImage before = game.Window().grabWindow();
-            const auto staysStill = [&](double seconds) {
-                state.counters[Figure(name)] = game.CountDrawings(seconds);
-                return before == game.Window().grabWindow();
-            };
-            if (!staysStill(0.1) || !staysStill(1)) state.counters.erase(Figure(name));
+            if (const std::optional<int> drawings = DrawingsOfStillSecond(game)) state.counters[Figure(name)] = *drawings;
             tour.GoBack();
         }
 }
