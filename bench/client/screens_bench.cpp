@@ -55,16 +55,14 @@ static void FirstOpenings(benchmark::State& state) {
 }
 BENCHMARK(FirstOpenings)->Iterations(1);
 
-// A drawing is in vain when the picture stays the same: at every look, since a breath ends where it began, and for half
-// a second before and after, since its first and last frames don't show.
+// A drawing is in vain when the picture stays the same.
 static std::optional<int> DrawingsOfStillSecond(MeasuredGame& game) {
     game.CountDrawings(0);
     const QImage before = game.Window().grabWindow();
     int drawings = 0;
-    for (int tenth = 0; tenth < 20; ++tenth) {
-        const int drawn = game.CountDrawings(0.1);
+    for (const double seconds : {0.1, 1.0}) {
+        drawings = game.CountDrawings(seconds);
         if (before != game.Window().grabWindow()) return {};
-        if (tenth >= 5 && tenth < 15) drawings += drawn;
     }
     return drawings;
 }
@@ -79,7 +77,13 @@ static void DrawingsInVain(benchmark::State& state) {
             const std::string name = tour.NameOf(stop);
             if (name.ends_with("PrestigeActivatedDialog")) game.Step(0.3);  // before it starts the game over
             else game.Step(3);
-            if (const std::optional<int> drawings = DrawingsOfStillSecond(game)) state.counters[Figure(name)] = *drawings;
+            std::optional<int> drawings = DrawingsOfStillSecond(game);
+            // Perhaps a breath, which ends where it began. A longer rest follows it.
+            if (drawings > 0) {
+                game.Step(1);
+                drawings = DrawingsOfStillSecond(game);
+            }
+            if (drawings) state.counters[Figure(name)] = *drawings;
             tour.GoBack();
         }
 }
