@@ -235,9 +235,10 @@ bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchUpdate && TellOfTapFirst(*static_cast<QTouchEvent*>(event)))
         return true;
     if (event->type() == QEvent::Wheel) {
-        // Lists take pixels for units of the design, and it takes two of those to make one.
+        // Lists count in units of the design, a touchpad in pixels. A wheel's turn looks right when doubled.
         const auto& turn = *static_cast<QWheelEvent*>(event);
-        QWheelEvent further(turn.position(), turn.globalPosition(), turn.pixelDelta(), 2 * turn.angleDelta(),
+        const QPoint way = (QPointF(turn.pixelDelta()) / SceneScale()).toPoint();
+        QWheelEvent further(turn.position(), turn.globalPosition(), way, 2 * turn.angleDelta(),
                             turn.buttons(), turn.modifiers(), turn.phase(), turn.inverted(), turn.source(),
                             turn.pointingDevice());
         further.setTimestamp(turn.timestamp());

@@ -1,7 +1,9 @@
 #include "core/game_window.h"
 
 #include <QScreen>
-#include <gtest/gtest.h>
+#include <qpa/qwindowsysteminterface.h>
+
+#include "ui/screen_test.h"
 
 namespace Zedoza::Game {
 
@@ -10,6 +12,23 @@ TEST(GameWindow, OpensAsAPhoneThatTheScreenHasRoomFor) {
     EXPECT_LT(window.height(), window.screen()->availableSize().height()) << "with its title bar";
     EXPECT_NEAR(window.width() * GameWindow::DesignHeight / window.height(), GameWindow::DesignWidth, 5);
     EXPECT_FALSE(window.icon().isNull());
+}
+
+using GameWindowTest = ScreenTest;
+
+TEST_F(GameWindowTest, AListFollowsTheFingerOnATouchpad) {
+    ServiceLocator::AssetManager->SetLayout("TestList", "import QtQuick\nFlickable { contentHeight: 10000 }");
+    const QQuickItem* list = ServiceLocator::UI->AddHUDElement("TestList");
+    window.resize(300, 650);
+    Step();
+    constexpr int MovesOfTenPixels = 20;
+    for (int move = 0; move <= MovesOfTenPixels; ++move) {
+        QWindowSystemInterface::handleWheelEvent(
+            &window, 1000 + 16 * move, {150, 300}, {150, 300}, {0, -10}, {0, -20}, Qt::NoModifier,
+            move == 0 ? Qt::ScrollBegin : Qt::ScrollUpdate, Qt::MouseEventSynthesizedBySystem);
+        Step();
+    }
+    EXPECT_NEAR(list->property("contentY").toDouble() * window.SceneScale(), 200, 30);
 }
 
 }
