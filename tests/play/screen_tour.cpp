@@ -149,14 +149,14 @@ void ScreenTour::MakeAVeteran() {
         return ServiceLocator::IapManager->HasCompletedLoading() &&
                ServiceLocator::RewardedPlay->InitSuccess();
     });
-    Sandbox::Peer leader(game_.Backend(), "Leader");
+    Sandbox::Peer leader(game_.Backend(), "Bob 🦊");
     const std::int64_t teamId =
-        leader.Post("Team/Create", {{"TeamName", "Night Owls"}, {"Emblem", "Moon"}, {"JoinPolicy", 0}})
+        leader.Post("Team/Create", {{"TeamName", "Night Owls 🦉"}, {"Emblem", "Moon"}, {"JoinPolicy", 0}})
             .at("NewTeam")
             .at("TeamId");
     game_.Finish(ServiceLocator::Teams->JoinTeam({.teamId = teamId}, "search"));
     for (int member = 0; member < 20; ++member)
-        Sandbox::Peer(game_.Backend(), Text("Member ", member)).Post("Team/Join", {{"TeamId", teamId}});
+        Sandbox::Peer(game_.Backend(), Text("Moth 🦋 ", member)).Post("Team/Join", {{"TeamId", teamId}});
     leader.Post("Team/Abdicate", {{"PlayerId", Veteran().Id()}});
     game_.Finish(ServiceLocator::Leagues->RegisterIfRequired());
     game_.Finish(ScoreInEvents(1000));

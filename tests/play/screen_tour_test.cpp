@@ -38,6 +38,7 @@ TEST_F(ScreenTourTest, OpensEveryDialogThatAPlayerCanMeet) {
         stop.prepare();
         stop.open();
         Step();
+        Window().grabWindow();  // drawn with names that players have typed
         unseen.erase(tour.NameOf(stop));
         tour.GoBack();
     }

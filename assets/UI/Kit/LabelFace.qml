@@ -30,7 +30,8 @@ Text {
     leftPadding: spare / 2
     rightPadding: spare / 2
 
-    // The edge is a ring of copies behind the letters: an outline of their own would eat into them.
+    // The edge is a ring of copies behind the letters: an outline of their own would eat into them, and Qt 6.4 crashes
+    // as it outlines an emoji.
     Repeater {
         id: ring
 
@@ -41,7 +42,7 @@ Text {
         Text {
             required property int index
             readonly property real angle: 2 * Math.PI * (index + 0.5) / (ring.count || 1)
-            readonly property real reach: ring.letterSize * (ring.count > 4 ? 0.04 : 0.055)
+            readonly property real reach: ring.letterSize * (ring.count > 4 ? 0.065 : 0.08)
 
             x: reach * Math.cos(angle)
             y: reach * (1.2 * Math.sin(angle) + 0.5)
@@ -54,8 +55,6 @@ Text {
             text: textFormat === Text.PlainText ? label.text : label.text.replace(/<\/?(font|a)\b[^>]*>/g, "")
             font: label.font
             color: label.edge
-            style: Text.Outline
-            styleColor: label.edge
             horizontalAlignment: label.horizontalAlignment
             verticalAlignment: label.verticalAlignment
             wrapMode: label.wrapMode
