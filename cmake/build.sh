@@ -10,12 +10,21 @@ install_missing() {
 
     echo "Installing from Debian, which can take some minutes:" $missing
     [ "$(id -u)" = 0 ] || as_root=sudo
+    # Debian's own updates hold this lock all through. By itself apt-get waits for dpkg's alone, and only if told.
+    as_root+=" flock /var/lib/apt/daily_lock"
     $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -qq --no-install-recommends $missing > /dev/null || {
+        apt-get install -qq -o DPkg::Lock::Timeout=600 --no-install-recommends $missing > /dev/null || {
         echo "That did not work. Install them as root, then start again:"
         echo "apt-get install --no-install-recommends" $missing
         exit 1
     }
+}
+
+# take_turn FOLDER: two builds at once would spoil each other's files. The turn ends with the last process that has it.
+take_turn() {
+    mkdir -p "$1"
+    exec {turn}< "$1"
+    flock -n "$turn" || { echo "Waiting for another build to end."; flock "$turn"; }
 }
 
 # build_in FOLDER CMAKE_OPTION TARGET...
@@ -26,4 +35,7 @@ build_in() {
     ninja -C "$1" "${@:3}"
 }
 
-build() { build_in build "" "$@"; }
+build() (  # in a shell of its own, or what starts next would keep the turn
+    take_turn build
+    build_in build "" "$@"
+)

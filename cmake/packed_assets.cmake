@@ -1,5 +1,5 @@
 # Packs assets/ into a program, without the developers' layouts: those of UI.DevTools and those that import it. The
-# settings are those that cmake/store_build has made.
+# settings are those that cmake/store_build has made, with the certificates of their trusted authority.
 function(pack_assets program)
   file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/assets/*)
   list(FILTER assets EXCLUDE REGEX "\\.md$|/assets/UI/DevTools/|/Environment/(settings|attribution_events)\\.txt$")
@@ -16,6 +16,8 @@ function(pack_assets program)
   if(NOT EXISTS ${settings})
     message(FATAL_ERROR "${settings} is missing: build by cmake/store_build")
   endif()
+  set(authority ${PROJECT_BINARY_DIR}/authority.pem)
   set_source_files_properties(${settings} PROPERTIES QT_RESOURCE_ALIAS assets/Environment/settings.txt)
-  qt_add_resources(${program} assets PREFIX / BASE ${PROJECT_SOURCE_DIR} FILES ${assets} ${settings})
+  set_source_files_properties(${authority} PROPERTIES QT_RESOURCE_ALIAS assets/Environment/authority.pem)
+  qt_add_resources(${program} assets PREFIX / BASE ${PROJECT_SOURCE_DIR} FILES ${assets} ${settings} ${authority})
 endfunction()

@@ -5,6 +5,8 @@ Those are for development. One that is forgotten would lead players to a page th
 with a published text. So each must be replaced, be it by nothing, except for those that suit every operator.
 """
 
+import re
+import ssl
 import sys
 from pathlib import Path
 
@@ -27,6 +29,17 @@ def read(file):
     return {key.strip(): value.strip() for key, _, value in pairs}
 
 
+def read_certificates(file):
+    """Leaves out what else stands there, such as the authority's own key. Empty if there is none, or a damaged one."""
+    try:
+        text = Path(file).read_text("ascii", "ignore")
+        text = "\n".join(re.findall("-----BEGIN CERTIFICATE-----.*?-----END CERTIFICATE-----", text, re.DOTALL))
+        ssl.SSLContext(ssl.PROTOCOL_TLS_CLIENT).load_verify_locations(cadata=text)
+        return text
+    except (OSError, ValueError):
+        return ""
+
+
 def find_slips(ours, theirs):
     for key in theirs:
         if key not in ours and not key.startswith("event."):
@@ -36,12 +49,18 @@ def find_slips(ours, theirs):
             yield f"{key}: is empty"
         elif value and value == ours.get(key) and key not in SUIT_EVERYBODY:
             yield f"{key}: is still the value for development"
+    if (authority := theirs.get("trusted_authority")) and not read_certificates(authority):
+        yield f"trusted_authority: there is no certificate in {authority}"
 
 
-theirs_file, result = map(Path, sys.argv[1:])
+theirs_file, folder = map(Path, sys.argv[1:])
 ours, theirs = read(OURS), read(theirs_file)
 if slips := list(find_slips(ours, theirs)):
     sys.exit("\n  ".join(["The store's program needs other settings in the file that GORVIN_SETTINGS names:", *slips]))
-text = "".join(f"{key}={value}\n" for key, value in (ours | theirs).items())
-if not result.exists() or result.read_text() != text:  # else the build would pack everything anew
-    result.write_text(text)
+certificates = read_certificates(theirs.get("trusted_authority", ""))
+if certificates:  # no player's device has the file itself
+    theirs["trusted_authority"] = ":/assets/Environment/authority.pem"
+settings = "".join(f"{key}={value}\n" for key, value in (ours | theirs).items())
+for file, text in (folder / "settings.txt", settings), (folder / "authority.pem", certificates):
+    if not file.exists() or file.read_text() != text:  # else the build would pack everything anew
+        file.write_text(text)

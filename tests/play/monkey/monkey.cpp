@@ -7,6 +7,7 @@
 #include <numeric>
 #include <tuple>
 
+#include "ads/display/ad_presenters.h"
 #include "ads/rewarded_play/rewarded_play_manager.h"
 #include "commands/battle/tower_commands.h"
 #include "commands/battle/wave_commands.h"
@@ -253,7 +254,8 @@ void Monkey::Swipe() {
 void Monkey::PressBack() {
     const std::string screen = Look().screen;
     Note(Text("back key on ", screen));
-    if (screen.ends_with("LoadingScreen") && Lesson().empty()) loading_.ExpectToLeave();
+    const bool isIgnored = !Lesson().empty() || IsVideoAdRunning();
+    if (screen.ends_with("LoadingScreen") && !isIgnored) loading_.ExpectToLeave();
     game_.PressBack();
     Pass(Pick({0.0, 0.4}));
 }

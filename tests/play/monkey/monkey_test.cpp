@@ -65,6 +65,10 @@ TEST_F(MonkeyTest, NoticesWhatIsBroken) {
         expectComplaint("No way leads");
     }
     {
+        const ShownLoadingScreen stuck({}, {}, [] {});
+        expectComplaint("The loading screen can't be left");
+    }
+    {
         const ShownLoadingScreen forgotten;
         expectComplaint("The loading screen waits for nothing");
     }
