@@ -85,6 +85,8 @@ struct CloseReply {
 std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
     head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    // Qt keeps to a host's one HTTP/2 connection, also for minutes after a change of network has cut it.
+    head.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     head.setTransferTimeout(static_cast<int>(request.limits.silence.count()));
     for (const auto& [name, value] : request.options.headers)
         head.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
