@@ -176,9 +176,11 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<HttpNetwork> network, HttpRequest
             log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
         response = co_await Attempt(network, request);
     }
-    if (!isAnswered() && !request.options.isReport)
+    if (!isAnswered() && !request.options.isReport) {
+        const bool isRefused = response.statusCode >= 400;  // and the status says why
         log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
-                  " attempts: ", response.statusCode);
+                  " attempts: ", response.statusCode, isRefused ? "" : " - " + response.error);
+    }
     co_return response;
 }
 

@@ -235,7 +235,10 @@ TEST(HttpRequestManager, TalksOnlyToServersThatATrustedAuthorityVouchesFor) {
         [](const auto&, auto& response) { Answer(response, 200); },
         std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get()));
 
-    EXPECT_FALSE(Await(HttpRequestManager().Get(server.Url("/", "https"))).success);
+    const LogRecorder log;
+    EXPECT_FALSE(Await(HttpRequestManager().Get(server.Url("/", "https"), {.retry = true})).success);
+    EXPECT_NE(log.lines.back().message.find("The certificate is self-signed"), std::string::npos)
+        << log.lines.back().message;
     Trust(certificate);
     const HttpResponse response = Await(HttpRequestManager().Get(server.Url("/", "https")));
     EXPECT_TRUE(response.success) << response.error;
