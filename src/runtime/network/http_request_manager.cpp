@@ -30,6 +30,8 @@ const Logger log("Zedoza.Game.HttpRequestManager");
 constexpr int StatusCodeUnchanged = 304;
 constexpr int StatusCodeForbidden = 403;
 constexpr int StatusCodeConditionFailed = 412;
+constexpr int StatusCodeBadGateway = 502;
+constexpr int StatusCodeGatewayTimeout = 504;
 constexpr int RetryLimit = 3;
 constexpr std::chrono::milliseconds RetryBackoff{200};
 
@@ -122,6 +124,12 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
     return response;
 }
 
+// By 502 and 504 a proxy tells that its server gives none.
+bool IsAnswered(const QNetworkReply& reply, int statusCode) {
+    if (statusCode == StatusCodeBadGateway || statusCode == StatusCodeGatewayTimeout) return false;
+    return reply.error() == QNetworkReply::NoError || statusCode >= 300;  // Qt takes a refusal for an error
+}
+
 std::int64_t LongestReply(const HttpRequest& request) {
     return request.options.replyLength > 0 ? request.options.replyLength : request.limits.replyLength;
 }
@@ -151,8 +159,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
-    // Qt takes a refusal for an error, too.
-    network->WasLastAnswered = reply->error() == QNetworkReply::NoError || response.statusCode >= 300;
+    network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
     co_return response;
 }
 

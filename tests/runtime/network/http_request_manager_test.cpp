@@ -148,7 +148,9 @@ TEST(HttpRequestManager, OnlyACompleteReplyThatTellsOfSuccessIsOne) {
     };
     for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, true}, Case{"/204", false, true},
                           Case{"/cut", false, false, false}, Case{"/long", false, false},
-                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false}}) {
+                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false},
+                          Case{"/502", false, false, false}, Case{"/503", false, false},
+                          Case{"/504", false, false, false}}) {
         SCOPED_TRACE(c.path);
         const HttpResponse response =
             Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));
