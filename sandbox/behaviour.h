@@ -9,6 +9,7 @@ namespace Zedoza::Sandbox {
 // What an operator or an outage does to the players; by default everybody plays.
 struct Behaviour {
     bool isDown = false;                   // every request fails, and chat hangs up
+    bool isBehindProxy = false;            // whose 502 players get while it is down
     std::string maintenanceMessage = "";   // not empty: the game is down
     std::string minimumVersion = "1.0.0";  // of applications that may still run
     bool refusesWrites = false;            // of saves and other blobs

@@ -79,7 +79,7 @@ HttpReply Router::Answer(const HttpRequest& request) {
     const HttpReply outage{.status = 503};
     const HttpReply page{.body = "<html><body>Welcome! Log in to go online.</body></html>",
                          .type = "text/html"};
-    if (site_.behaviour.isDown) return outage;
+    if (site_.behaviour.isDown) return site_.behaviour.isBehindProxy ? HttpReply{.status = 502} : outage;
 
     const std::string kind = request.method + " " + request.path.substr(0, request.path.find('/', 1));
     if (kind == site_.behaviour.losesRequestsOf) return outage;

@@ -69,16 +69,19 @@ TEST_F(Mishaps, AnOutageEndsWithTheButtonOnceTheBackendIsBack) {
     }
 }
 
-// As where a phone wakes before its network does, or the train is in a tunnel.
+// As where a phone wakes before its network does, the train is in a tunnel, or the backend restarts behind a
+// proxy.
 TEST_F(Mishaps, AMissingLineIsWaitedForAndThenTheGameBeginsByItself) {
-    for (const auto& [seconds, isTold] : {std::pair{5, false}, {100, true}}) {
-        SCOPED_TRACE(seconds);
+    for (const auto& [seconds, isTold, hasProxy] :
+         {std::tuple{5, false, false}, {100, true, false}, {5, false, true}, {100, true, true}}) {
+        SCOPED_TRACE(Text(seconds, hasProxy ? " seconds behind a proxy" : " seconds"));
         game.Close();
-        game.Launch();
-        game.StopBackend();
+        game.Launch({.isDown = hasProxy, .isBehindProxy = hasProxy});
+        if (!hasProxy) game.StopBackend();
         game.Step(seconds);
         EXPECT_EQ(game.Game().IsPanicked(), isTold);
         game.StartBackend();
+        game.SetBackend({});
         game.WaitUntil([this] { return !game.Game().IsPanicked(); });
         game.WaitForBattle();
         EXPECT_EQ(Towers(), 1);

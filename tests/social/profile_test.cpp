@@ -98,6 +98,26 @@ TEST_F(PlayersProfile, ShowsAChangeWhoseReplyGotLostToItsOwnerToo) {
     EXPECT_EQ(PictureOf(*Profiles().Me()), Filled(Qt::blue));
 }
 
+TEST_F(PlayersProfile, ShowsItsOwnerWhichOfTwoNamesTheServiceTookLast) {
+    AllowError("");
+    Open();
+    Peer bob(Backend(), "Bob");
+    for (const auto& [first, second, lost] : {std::tuple{"Ann", "Eve", ""}, {"Ida", "Zoë", "/Social/"}}) {
+        SCOPED_TRACE(first);
+        SetBackend({.losesRequestsOf = "/Social/UpdateScreenName"});
+        const auto late = Follow(Profiles().UpdateScreenName(first));
+        Step();
+        SetBackend({});
+        EXPECT_TRUE(Finish(Profiles().UpdateScreenName(second)).successful);
+        SetBackend({.losesRepliesOf = lost});
+        WaitUntil([&] { return late->has_value(); });  // it was sent again
+        SetBackend({});
+        Step(70);
+        EXPECT_EQ(AsSeenBy(bob)["ScreenName"], first);
+        EXPECT_EQ(Profiles().Me()->screenName, first);
+    }
+}
+
 TEST_F(PlayersProfile, AnotherPlayersPictureShowsUntilItIsReported) {
     Open();
     Peer bob(Backend(), "Bob");

@@ -30,6 +30,8 @@ const Logger log("Zedoza.Game.HttpRequestManager");
 constexpr int StatusCodeUnchanged = 304;
 constexpr int StatusCodeForbidden = 403;
 constexpr int StatusCodeConditionFailed = 412;
+constexpr int StatusCodeBadGateway = 502;
+constexpr int StatusCodeGatewayTimeout = 504;
 constexpr int RetryLimit = 3;
 constexpr std::chrono::milliseconds RetryBackoff{200};
 
@@ -85,6 +87,8 @@ struct CloseReply {
 std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
     head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    // Qt keeps to a host's one HTTP/2 connection, also for minutes after a change of network has cut it.
+    head.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     head.setTransferTimeout(static_cast<int>(request.limits.silence.count()));
     for (const auto& [name, value] : request.options.headers)
         head.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
@@ -120,6 +124,12 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
     return response;
 }
 
+// By 502 and 504 a proxy tells that its server gives none.
+bool IsAnswered(const QNetworkReply& reply, int statusCode) {
+    if (statusCode == StatusCodeBadGateway || statusCode == StatusCodeGatewayTimeout) return false;
+    return reply.error() == QNetworkReply::NoError || statusCode >= 300;  // Qt takes a refusal for an error
+}
+
 std::int64_t LongestReply(const HttpRequest& request) {
     return request.options.replyLength > 0 ? request.options.replyLength : request.limits.replyLength;
 }
@@ -149,8 +159,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (response.statusCode == StatusCodeUnchanged && !request.options.knownTag.empty())
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
-    // Qt takes a refusal for an error, too.
-    network->WasLastAnswered = reply->error() == QNetworkReply::NoError || response.statusCode >= 300;
+    network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
     co_return response;
 }
 
@@ -174,9 +183,11 @@ QCoro::Task<HttpResponse> Send(std::shared_ptr<HttpNetwork> network, HttpRequest
             log.Warn("Retrying ", shownUrl, " - ", retry, " ", response.statusCode, " ", shownBody(response));
         response = co_await Attempt(network, request);
     }
-    if (!isAnswered() && !request.options.isReport)
+    if (!isAnswered() && !request.options.isReport) {
+        const bool isRefused = response.statusCode >= 400;  // and the status says why
         log.Error("Failed to load ", WithoutQuery(request.url), " after ", RetryLimit,
-                  " attempts: ", response.statusCode);
+                  " attempts: ", response.statusCode, isRefused ? "" : " - " + response.error);
+    }
     co_return response;
 }
 

@@ -69,7 +69,8 @@ public:
     QCoro::Task<HttpResponse> Execute(Services::Storage::StorageUrl url, std::string data);
 
     bool IsAwaitingReply() const;
-    // Whether the request that ended last had a whole answer, if only a refusal. Else the line is to blame.
+    // Whether the request that ended last had a whole answer, if only a refusal. Else the line is to blame,
+    // or a proxy has lost its server.
     bool WasLastAnswered() const;
     // For the program's last words: returns once no reply is awaited, or when the patience is over.
     void WaitForReplies(std::chrono::milliseconds patience) const;

@@ -138,7 +138,7 @@ QCoro::Task<ProductInitializationResults> Discover(std::int64_t appId, Discovery
     constexpr double Patience = 10;  // seconds, which are too few to make an outage worse
     const double begun = RealTime();
     Game::HttpResponse response = co_await Ask(options);
-    while (response.statusCode == 0 && RealTime() - begun < Patience) {
+    while (!Game::ServiceLocator::Requests->WasLastAnswered() && RealTime() - begun < Patience) {
         co_await Delay(std::chrono::seconds(1));
         response = co_await Ask(options);
     }

@@ -28,6 +28,13 @@ void Answer(httplib::Response& response, int status, const std::string& text = "
     response.set_content(text, "text/plain");
 }
 
+void Trust(const Certificate& certificate) {
+    const QTemporaryDir folder;
+    const auto file = std::filesystem::path(folder.path().toStdString()) / "authority.pem";
+    certificate.Save(file);
+    TrustAuthority(file);
+}
+
 }
 
 TEST(HttpRequestManager, WritesTheQueryInOrder) {
@@ -141,7 +148,9 @@ TEST(HttpRequestManager, OnlyACompleteReplyThatTellsOfSuccessIsOne) {
     };
     for (const Case& c : {Case{"/200", false, true}, Case{"/201", false, true}, Case{"/204", false, true},
                           Case{"/cut", false, false, false}, Case{"/long", false, false},
-                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false}}) {
+                          Case{"/403", false, false}, Case{"/403", true, true}, Case{"/404", true, false},
+                          Case{"/502", false, false, false}, Case{"/503", false, false},
+                          Case{"/504", false, false, false}}) {
         SCOPED_TRACE(c.path);
         const HttpResponse response =
             Await(requests.Get(server.Url(c.path), {.fourOhThreeIsFine = c.fourOhThreeIsFine}));
@@ -224,17 +233,42 @@ TEST(HttpRequestManager, ARequestOutlivesItsManager) {
 
 TEST(HttpRequestManager, TalksOnlyToServersThatATrustedAuthorityVouchesFor) {
     const Certificate certificate;
-    const QTemporaryDir folder;
-    const auto file = std::filesystem::path(folder.path().toStdString()) / "authority.pem";
-    certificate.Save(file);
     const LocalServer server(
         [](const auto&, auto& response) { Answer(response, 200); },
         std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get()));
 
-    EXPECT_FALSE(Await(HttpRequestManager().Get(server.Url("/", "https"))).success);
-    TrustAuthority(file);
+    const LogRecorder log;
+    EXPECT_FALSE(Await(HttpRequestManager().Get(server.Url("/", "https"), {.retry = true})).success);
+    EXPECT_NE(log.lines.back().message.find("The certificate is self-signed"), std::string::npos)
+        << log.lines.back().message;
+    Trust(certificate);
     const HttpResponse response = Await(HttpRequestManager().Get(server.Url("/", "https")));
     EXPECT_TRUE(response.success) << response.error;
+}
+
+TEST(HttpRequestManager, ChoosesHttp1WhereTheServerWouldRatherSpeakHttp2) {
+    const Certificate certificate;
+    Trust(certificate);
+    auto proxy = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
+    SSL_CTX_set_alpn_select_cb(
+        proxy->ssl_context(),
+        [](SSL*, const unsigned char** chosen, unsigned char* length, const unsigned char* known,
+           unsigned int knownLength, void*) {
+            static constexpr unsigned char Offered[] = "\x02h2\x08http/1.1";
+            const int outcome = SSL_select_next_proto(const_cast<unsigned char**>(chosen), length, Offered,
+                                                      sizeof(Offered) - 1, known, knownLength);
+            return outcome == OPENSSL_NPN_NEGOTIATED ? SSL_TLSEXT_ERR_OK : SSL_TLSEXT_ERR_NOACK;
+        },
+        nullptr);
+    const LocalServer server(
+        [](const httplib::Request& request, httplib::Response& response) {
+            if (request.path == "/old") response.set_redirect("/new", 308);
+        },
+        std::move(proxy));
+
+    const HttpResponse response = Await(HttpRequestManager().Get(server.Url("/old", "https")));
+    EXPECT_TRUE(response.success) << response.error;
+    EXPECT_EQ(server.Requests().size(), 2);
 }
 
 TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {

@@ -70,7 +70,7 @@ QCoro::Task<bool> ProfileManager::UploadCustomProfilePicture(QImage picture) {
     // Before anybody hears of the change and asks for the picture.
     images_->CacheIcon(reply.me->UploadedPictureKey(), picture);
     images_->SaveToDevice(bytes, reply.me->UploadedPictureKey(), reply.me->UploadedPictureId());
-    UpdateMyProfile(reply.me, reply.asked);
+    co_await Settle(reply);
     co_return true;
 }
 
@@ -82,7 +82,7 @@ QCoro::Task<bool> ProfileManager::ReportProfilePicture(std::int64_t playerId) {
 QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command, IsMade isMade) {
     if (!IsEnabled()) co_return UpdateProfileResult{};
     const ChangeReply reply = co_await PostAndLook(std::move(command), std::move(isMade));
-    if (reply.me) UpdateMyProfile(reply.me, reply.asked);
+    co_await Settle(reply);
     co_return UpdateProfileResult{reply, reply.successful ? me_ : nullptr};
 }
 
@@ -95,11 +95,25 @@ QCoro::Task<ProfileManager::ChangeReply> ProfileManager::PostAndLook(ServiceComm
     const auto profile = reply.successful ? ReadCurrentPlayer(reply) : nullptr;
     if (profile || isRefused || !isMade) co_return ChangeReply{reply, profile, asked};
 
-    ServiceReply seen = co_await transport_.PostCommand(ResolveProfilesCommand({me_->playerId}));
-    if (seen.content.is_null()) TaskExtensions::WrapErrors(LookLater(asked));
-    const auto me = ReadMyself(seen);
+    const auto me = co_await Look(asked);
     reply.successful = me && isMade(*me);
     co_return ChangeReply{reply, me, asked};
+}
+
+// A change that got no reply for long may be the last that the service has made, although the player has made
+// another since.
+QCoro::Task<> ProfileManager::Settle(ChangeReply reply) {
+    if (reply.successful && myOrder_.IsOvertaken(reply.asked)) {
+        reply.asked = ReplyOrder::Ask();
+        reply.me = co_await Look(reply.asked);
+    }
+    if (reply.me) UpdateMyProfile(reply.me, reply.asked);
+}
+
+QCoro::Task<std::shared_ptr<PlayerProfile>> ProfileManager::Look(ReplyOrder::Question asked) {
+    ServiceReply seen = co_await transport_.PostCommand(ResolveProfilesCommand({me_->playerId}));
+    if (seen.content.is_null()) TaskExtensions::WrapErrors(LookLater(asked));
+    co_return ReadMyself(seen);
 }
 
 // The line is still broken.
@@ -114,7 +128,8 @@ QCoro::Task<> ProfileManager::LookLater(ReplyOrder::Question asked) {
     }
     asked = std::exchange(openChange_, 0);
     images_->RemoveImageFromCache(me_->UploadedPictureKey());  // the service may have a newer one
-    if (const auto me = ReadMyself(seen)) UpdateMyProfile(me, asked);
+    const auto me = ReadMyself(seen);
+    co_await Settle({seen, me, asked});
 }
 
 // The player's own profile with what others see of it; null if the reply doesn't tell.

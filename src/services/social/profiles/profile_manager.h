@@ -83,6 +83,8 @@ private:
     bool IsEnabled() const { return images_ != nullptr; }
     QCoro::Task<UpdateProfileResult> PostChange(ServiceCommand command, IsMade isMade = {});
     QCoro::Task<ChangeReply> PostAndLook(ServiceCommand command, IsMade isMade);
+    QCoro::Task<> Settle(ChangeReply reply);
+    QCoro::Task<std::shared_ptr<PlayerProfile>> Look(ReplyOrder::Question asked);  // null if nobody can tell
     QCoro::Task<> LookLater(ReplyOrder::Question asked);
     std::shared_ptr<PlayerProfile> ReadMyself(ServiceReply& reply) const;
 
