@@ -36,16 +36,18 @@ Text {
         id: ring
 
         readonly property real letterSize: label.fontSizeMode === Text.FixedSize ? label.font.pixelSize : label.fontInfo.pixelSize
+        // A ring that only shrank with the letters would be lost in a small window.
+        readonly property real pixel: 1 / ((Window.window?.sceneScale ?? 1) * Screen.devicePixelRatio)
 
         model: !label.lit || !label.text || !label.visible ? 0 : label.size < Theme.headingSize ? 4 : 10
 
         Text {
             required property int index
             readonly property real angle: 2 * Math.PI * (index + 0.5) / (ring.count || 1)
-            readonly property real reach: ring.letterSize * (ring.count > 4 ? 0.065 : 0.08)
+            readonly property real reach: ring.letterSize * (ring.count > 4 ? 0.04 : 0.055)
 
-            x: reach * Math.cos(angle)
-            y: reach * (1.2 * Math.sin(angle) + 0.5)
+            x: (reach + ring.pixel) * Math.cos(angle)
+            y: (1.2 * reach + ring.pixel) * Math.sin(angle) + reach / 2
             z: -1
             width: label.width
             height: label.height
@@ -53,15 +55,14 @@ Text {
             rightPadding: label.rightPadding
             textFormat: label.textFormat
             text: textFormat === Text.PlainText ? label.text : label.text.replace(/<\/?(font|a)\b[^>]*>/g, "")
-            font: label.font
+            // In the size that was found to fit: to look for it in each copy takes a second for a name of many emoji.
+            font { family: label.font.family; bold: label.font.bold; pixelSize: ring.letterSize; letterSpacing: label.font.letterSpacing }
             color: label.edge
             horizontalAlignment: label.horizontalAlignment
             verticalAlignment: label.verticalAlignment
             wrapMode: label.wrapMode
             elide: label.elide
             maximumLineCount: label.maximumLineCount
-            fontSizeMode: label.fontSizeMode
-            minimumPixelSize: label.minimumPixelSize
         }
     }
 }
