@@ -93,6 +93,25 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
+TEST_F(TeamChatScreen, PaintsAMessageOfManyEmojiInPlaceOfItsLetters) {
+    MeetBob();
+    OpenChat();
+    std::string emoji;
+    for (char32_t animal = U'🐀'; animal < U'🐌'; ++animal)
+        emoji += QString::fromUcs4(&animal, 1).toStdString();
+    for (const std::string& text : {emoji, std::string("Good night 🦉")}) bob->Say(text);
+    WaitForRows(2);
+    const QImage screen = Window().grabWindow();
+    for (int row = 0; row < 2; ++row) {
+        SCOPED_TRACE(row);
+        const QQuickItem* letters = Find("messageText", Row("chat", row));
+        EXPECT_EQ(letters->flags().testFlag(QQuickItem::ItemHasContents), row == 1);
+        const QImage shown = screen.copy(letters->mapRectToScene(letters->boundingRect()).toRect());
+        EXPECT_GT(shown.convertToFormat(QImage::Format_Indexed8).colorCount(), 50)
+            << "there is something to see";
+    }
+}
+
 TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
     OpenVillage();
     bob.emplace(Backend(), "Bob");

@@ -73,6 +73,16 @@ Loader {
                     width: bubble.room
                     text: row.itemText
                     horizontalAlignment: Text.AlignLeft
+
+                    EmojiPainter {
+                        readonly property real pixels: Window.window?.sceneScale ?? 1  // for a unit of the design
+
+                        anchors.fill: parent
+                        textureSize: Qt.size(width * pixels, height * pixels)
+                        text: words.text
+                        font: words.font
+                        color: words.color
+                    }
                 }
             }
         }

@@ -1,0 +1,56 @@
+#include "social/team_chat/emoji_painter.h"
+
+#include <QPainter>
+#include <QTextLayout>
+#include <algorithm>
+
+#include "presentation/qml/qml_type.h"
+
+namespace Zedoza::Game {
+
+static const QmlType<EmojiPainter> registered;
+
+// Fonts differ in what they draw in colours, so any other symbol counts as well.
+static bool HoldsManyEmoji(const QString& text) {
+    constexpr int Many = 10;
+    return std::ranges::count_if(text, [](QChar unit) {
+               return unit.isHighSurrogate() || unit.category() == QChar::Symbol_Other;
+           }) > Many;
+}
+
+void EmojiPainter::SetText(const QString& text) {
+    text_ = text;
+    polish();
+}
+
+void EmojiPainter::updatePolish() {
+    const bool paints = HoldsManyEmoji(text_);
+    QQuickItem& label = *parentItem();
+    for (QQuickItem* item : {&label, static_cast<QQuickItem*>(this)}) {
+        item->setFlag(ItemHasContents);
+        item->update();
+        item->setFlag(ItemHasContents, paints == (item == this));
+    }
+}
+
+void EmojiPainter::paint(QPainter* painter) {
+    QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font_);
+    QTextOption option;
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    option.setUseDesignMetrics(true);
+    layout.setTextOption(option);
+    layout.beginLayout();
+    double top = 0;
+    for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+        line.setLineWidth(width());
+        line.setPosition({0, top});
+        top += line.height();
+    }
+    layout.endLayout();
+    painter->setPen(color_);
+    layout.draw(painter, {});
+}
+
+}
+
+#include "moc_emoji_painter.cpp"

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QColor>
+#include <QFont>
+#include <QQuickPaintedItem>
+
+namespace Zedoza::Game {
+
+// Lies in a label, and paints a text with many emoji in its place. For each new one Qt's own letters copy the
+// picture of all that it has drawn: a message of nothing else took many seconds and 3 GB.
+class EmojiPainter : public QQuickPaintedItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString text MEMBER text_ WRITE SetText)
+    Q_PROPERTY(QFont font MEMBER font_)
+    Q_PROPERTY(QColor color MEMBER color_)
+
+public:
+    EmojiPainter() { setFlag(ItemHasContents, false); }
+
+    void SetText(const QString& text);
+    void paint(QPainter* painter) override;
+
+protected:
+    void updatePolish() override;
+
+private:
+    QString text_;
+    QFont font_;
+    QColor color_;
+};
+
+}
