@@ -98,24 +98,44 @@ TEST_F(PlayersProfile, ShowsAChangeWhoseReplyGotLostToItsOwnerToo) {
     EXPECT_EQ(PictureOf(*Profiles().Me()), Filled(Qt::blue));
 }
 
-TEST_F(PlayersProfile, ShowsItsOwnerWhichOfTwoNamesTheServiceTookLast) {
+TEST_F(PlayersProfile, ShowsItsOwnerWhichOfTwoChangesTheServiceMadeLast) {
     AllowError("");
     Open();
     Peer bob(Backend(), "Bob");
-    for (const auto& [first, second, lost] : {std::tuple{"Ann", "Eve", ""}, {"Ida", "Zoë", "/Social/"}}) {
-        SCOPED_TRACE(first);
+    struct Case {
+        const char *first, *second;
+        std::chrono::seconds secondReplyTakes = 0s;
+        const char* lost = "";
+    };
+    for (const Case& c : {Case{"Ann", "Eve"}, Case{"Ida", "Zoë", 0s, "/Social/"}, Case{"Kim", "Pia", 5s}}) {
+        SCOPED_TRACE(c.first);
         SetBackend({.losesRequestsOf = "/Social/UpdateScreenName"});
-        const auto late = Follow(Profiles().UpdateScreenName(first));
+        const auto late = Follow(Profiles().UpdateScreenName(c.first));
         Step();
         SetBackend({});
-        EXPECT_TRUE(Finish(Profiles().UpdateScreenName(second)).successful);
-        SetBackend({.losesRepliesOf = lost});
+        HttpRequestManager::AddedLatency = c.secondReplyTakes;
+        const auto next = Follow(Profiles().UpdateScreenName(c.second));
+        Step();
+        HttpRequestManager::AddedLatency = 0s;
+        SetBackend({.losesRepliesOf = c.lost});
         WaitUntil([&] { return late->has_value(); });  // it was sent again
         SetBackend({});
         Step(70);
-        EXPECT_EQ(AsSeenBy(bob)["ScreenName"], first);
-        EXPECT_EQ(Profiles().Me()->screenName, first);
+        EXPECT_TRUE(next->value().successful);
+        EXPECT_EQ(AsSeenBy(bob)["ScreenName"], c.first);
+        EXPECT_EQ(Profiles().Me()->screenName, c.first);
+        PassTime(24h);  // a name may be changed five times a day
     }
+
+    SetBackend({.losesRequestsOf = "/Social/UpdateProfilePicture"});
+    const auto late = Follow(Profiles().UploadCustomProfilePicture(Filled(Qt::red)));
+    Step(0.1);
+    SetBackend({});
+    EXPECT_TRUE(Finish(Profiles().UploadCustomProfilePicture(Filled(Qt::blue))));
+    EXPECT_FALSE(late->has_value());
+    WaitUntil([&] { return late->has_value(); });
+    Step(1);
+    EXPECT_EQ(PictureOf(*Profiles().Me()), Filled(Qt::blue));
 }
 
 TEST_F(PlayersProfile, AnotherPlayersPictureShowsUntilItIsReported) {

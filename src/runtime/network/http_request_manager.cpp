@@ -74,13 +74,21 @@ std::string BuildUrl(std::string url, const HttpOptions& options) {
     return url;
 }
 
+bool IsAwaiting(const QNetworkAccessManager& network) {
+    return std::ranges::any_of(network.findChildren<QNetworkReply*>(Qt::FindDirectChildrenOnly),
+                               &QNetworkReply::isRunning);
+}
+
 // Closes a reply from within one of its own signals.
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
+        const bool wasSilent = reply->error() == QNetworkReply::OperationCanceledError;
         reply->abort();  // a finished one stays as it is
         // Qt complains of a second error, and the network's thread may have posted one.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
+        // A change of network cuts all connections, and each would keep one more request waiting for as long.
+        if (wasSilent && !IsAwaiting(*reply->manager())) reply->manager()->clearConnectionCache();
     }
 };
 
@@ -205,10 +213,7 @@ HttpRequestManager::HttpRequestManager(HttpLimits limits)
         TrustAuthority(authority);
 }
 
-bool HttpRequestManager::IsAwaitingReply() const {
-    return std::ranges::any_of(network_->findChildren<QNetworkReply*>(Qt::FindDirectChildrenOnly),
-                               &QNetworkReply::isRunning);
-}
+bool HttpRequestManager::IsAwaitingReply() const { return IsAwaiting(*network_); }
 
 bool HttpRequestManager::WasLastAnswered() const { return network_->WasLastAnswered; }
 

@@ -1,5 +1,7 @@
 #include "runtime/network/http_request_manager.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 #include <array>
 #include <filesystem>
@@ -285,4 +287,25 @@ TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
     EXPECT_TRUE(Await(requests.Put(server.Url("/307"), "a save")).success) << "the store has moved";
     EXPECT_EQ(server.Requests().back().method, "PUT");
     EXPECT_EQ(server.Requests().back().body, "a save");
+}
+
+TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
+    QTcpServer server;  // whose connections fall silent after one reply each
+    QObject::connect(&server, &QTcpServer::newConnection, [&server] {
+        QTcpSocket* const socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, [socket, isCut = false]() mutable {
+            if (!std::exchange(isCut, true)) socket->write("HTTP/1.1 204 No Content\r\n\r\n");
+        });
+    });
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    HttpRequestManager requests({.silence = 300ms});
+    const auto ask = [&] { return requests.Get(Text("http://127.0.0.1:", server.serverPort())); };
+
+    const std::array first = {Follow(ask()), Follow(ask()), Follow(ask())};
+    for (const auto& response : first) {
+        while (!response->has_value()) QCoreApplication::processEvents();
+        EXPECT_TRUE((*response)->success);
+    }
+    EXPECT_FALSE(Await(ask()).success);
+    EXPECT_TRUE(Await(ask()).success);
 }

@@ -70,7 +70,7 @@ QCoro::Task<bool> ProfileManager::UploadCustomProfilePicture(QImage picture) {
     // Before anybody hears of the change and asks for the picture.
     images_->CacheIcon(reply.me->UploadedPictureKey(), picture);
     images_->SaveToDevice(bytes, reply.me->UploadedPictureKey(), reply.me->UploadedPictureId());
-    co_await Settle(reply);
+    Settle(reply);
     co_return true;
 }
 
@@ -82,7 +82,7 @@ QCoro::Task<bool> ProfileManager::ReportProfilePicture(std::int64_t playerId) {
 QCoro::Task<UpdateProfileResult> ProfileManager::PostChange(ServiceCommand command, IsMade isMade) {
     if (!IsEnabled()) co_return UpdateProfileResult{};
     const ChangeReply reply = co_await PostAndLook(std::move(command), std::move(isMade));
-    co_await Settle(reply);
+    Settle(reply);
     co_return UpdateProfileResult{reply, reply.successful ? me_ : nullptr};
 }
 
@@ -100,14 +100,22 @@ QCoro::Task<ProfileManager::ChangeReply> ProfileManager::PostAndLook(ServiceComm
     co_return ChangeReply{reply, me, asked};
 }
 
-// A change that got no reply for long may be the last that the service has made, although the player has made
-// another since.
-QCoro::Task<> ProfileManager::Settle(ChangeReply reply) {
-    if (reply.successful && myOrder_.IsOvertaken(reply.asked)) {
-        reply.asked = ReplyOrder::Ask();
-        reply.me = co_await Look(reply.asked);
-    }
+// Of changes that were under way together, such as one that got no reply for long and the player's next one,
+// only the service knows which it made last.
+void ProfileManager::Settle(const ChangeReply& reply) {
+    const bool isInDoubt =
+        reply.successful && (myOrder_.IsOvertaken(reply.asked) || answeredChanges_.IsOvertaken(reply.asked));
+    if (reply.successful) answeredChanges_.Change();
     if (reply.me) UpdateMyProfile(reply.me, reply.asked);
+    if (isInDoubt) TaskExtensions::WrapErrors(LookAgain());
+}
+
+QCoro::Task<> ProfileManager::LookAgain() {
+    const auto asked = ReplyOrder::Ask();
+    const auto me = co_await Look(asked);
+    if (!me) co_return;
+    images_->RemoveImageFromCache(me->UploadedPictureKey());  // it may be the wrong one of two
+    UpdateMyProfile(me, asked);
 }
 
 QCoro::Task<std::shared_ptr<PlayerProfile>> ProfileManager::Look(ReplyOrder::Question asked) {
@@ -129,7 +137,7 @@ QCoro::Task<> ProfileManager::LookLater(ReplyOrder::Question asked) {
     asked = std::exchange(openChange_, 0);
     images_->RemoveImageFromCache(me_->UploadedPictureKey());  // the service may have a newer one
     const auto me = ReadMyself(seen);
-    co_await Settle({seen, me, asked});
+    Settle({seen, me, asked});
 }
 
 // The player's own profile with what others see of it; null if the reply doesn't tell.

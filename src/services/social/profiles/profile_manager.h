@@ -83,7 +83,8 @@ private:
     bool IsEnabled() const { return images_ != nullptr; }
     QCoro::Task<UpdateProfileResult> PostChange(ServiceCommand command, IsMade isMade = {});
     QCoro::Task<ChangeReply> PostAndLook(ServiceCommand command, IsMade isMade);
-    QCoro::Task<> Settle(ChangeReply reply);
+    void Settle(const ChangeReply& reply);
+    QCoro::Task<> LookAgain();
     QCoro::Task<std::shared_ptr<PlayerProfile>> Look(ReplyOrder::Question asked);  // null if nobody can tell
     QCoro::Task<> LookLater(ReplyOrder::Question asked);
     std::shared_ptr<PlayerProfile> ReadMyself(ServiceReply& reply) const;
@@ -92,6 +93,7 @@ private:
     ProfileImageCache* images_ = nullptr;
     std::shared_ptr<PlayerProfile> me_;
     ReplyOrder myOrder_;
+    ReplyOrder answeredChanges_;  // overtakes each change that was under way when another succeeded
     ReplyOrder::Question openChange_ = 0;  // the latest of which nobody could tell whether it was made
     PlayerProfiles cachedProfiles_;
     std::map<std::int64_t, ReplyOrder> orders_;  // of the cached ones, by player id
