@@ -110,6 +110,11 @@ TEST_F(TeamChatScreen, PaintsAMessageOfManyEmojiInPlaceOfItsLetters) {
         EXPECT_GT(shown.convertToFormat(QImage::Format_Indexed8).colorCount(), 50)
             << "there is something to see";
     }
+
+    QQuickItem* painter = Find("messageText", Row("chat", 0))->childItems().last();
+    const QImage sharp = Window().grabWindow();
+    painter->setProperty("textureSize", QSize(9, 9));
+    EXPECT_NE(Window().grabWindow(), sharp) << "it is painted anew for a window of another size";
 }
 
 TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {

@@ -18,6 +18,12 @@ static bool HoldsManyEmoji(const QString& text) {
            }) > Many;
 }
 
+EmojiPainter::EmojiPainter() {
+    setFlag(ItemHasContents, false);
+    // By itself Qt only stretches the picture when a window grows.
+    connect(this, &EmojiPainter::textureSizeChanged, this, &EmojiPainter::polish);
+}
+
 void EmojiPainter::SetText(const QString& text) {
     text_ = text;
     polish();
@@ -26,6 +32,7 @@ void EmojiPainter::SetText(const QString& text) {
 void EmojiPainter::updatePolish() {
     const bool paints = HoldsManyEmoji(text_);
     QQuickItem& label = *parentItem();
+    // An update reaches only an item with contents, and then clears what one had drawn that has none any more.
     for (QQuickItem* item : {&label, static_cast<QQuickItem*>(this)}) {
         item->setFlag(ItemHasContents);
         item->update();

@@ -16,7 +16,7 @@ class EmojiPainter : public QQuickPaintedItem {
     Q_PROPERTY(QColor color MEMBER color_)
 
 public:
-    EmojiPainter() { setFlag(ItemHasContents, false); }
+    EmojiPainter();
 
     void SetText(const QString& text);
     void paint(QPainter* painter) override;
