@@ -93,13 +93,10 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
-TEST_F(TeamChatScreen, PaintsAMessageOfManyEmojiInPlaceOfItsLetters) {
+TEST_F(TeamChatScreen, PaintsAMessageWithEmojiInPlaceOfItsLetters) {
     MeetBob();
     OpenChat();
-    std::string emoji;
-    for (char32_t animal = U'🐀'; animal < U'🐌'; ++animal)
-        emoji += QString::fromUcs4(&animal, 1).toStdString();
-    for (const std::string& text : {emoji, std::string("Good night 🦉")}) bob->Say(text);
+    for (const char* text : {"Good night 🦉", "Good night"}) bob->Say(text);
     WaitForRows(2);
     const QImage screen = Window().grabWindow();
     for (int row = 0; row < 2; ++row) {
@@ -107,9 +104,14 @@ TEST_F(TeamChatScreen, PaintsAMessageOfManyEmojiInPlaceOfItsLetters) {
         const QQuickItem* letters = Find("messageText", Row("chat", row));
         EXPECT_EQ(letters->flags().testFlag(QQuickItem::ItemHasContents), row == 1);
         const QImage shown = screen.copy(letters->mapRectToScene(letters->boundingRect()).toRect());
-        EXPECT_GT(shown.convertToFormat(QImage::Format_Indexed8).colorCount(), 50)
+        EXPECT_GT(shown.convertToFormat(QImage::Format_Indexed8).colorCount(), 10)
             << "there is something to see";
     }
+
+    QQuickItem* painter = Find("messageText", Row("chat", 0))->childItems().last();
+    const QImage sharp = Window().grabWindow();
+    painter->setProperty("textureSize", QSize(9, 9));
+    EXPECT_NE(Window().grabWindow(), sharp) << "it is painted anew for a window of another size";
 }
 
 TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {

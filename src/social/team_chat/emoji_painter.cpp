@@ -11,11 +11,16 @@ namespace Zedoza::Game {
 static const QmlType<EmojiPainter> registered;
 
 // Fonts differ in what they draw in colours, so any other symbol counts as well.
-static bool HoldsManyEmoji(const QString& text) {
-    constexpr int Many = 10;
-    return std::ranges::count_if(text, [](QChar unit) {
-               return unit.isHighSurrogate() || unit.category() == QChar::Symbol_Other;
-           }) > Many;
+static bool HoldsEmoji(const QString& text) {
+    return std::ranges::any_of(text, [](QChar unit) {
+        return unit.isHighSurrogate() || unit.category() == QChar::Symbol_Other;
+    });
+}
+
+EmojiPainter::EmojiPainter() {
+    setFlag(ItemHasContents, false);
+    // By itself Qt only stretches the picture when a window grows.
+    connect(this, &EmojiPainter::textureSizeChanged, this, &EmojiPainter::polish);
 }
 
 void EmojiPainter::SetText(const QString& text) {
@@ -24,8 +29,9 @@ void EmojiPainter::SetText(const QString& text) {
 }
 
 void EmojiPainter::updatePolish() {
-    const bool paints = HoldsManyEmoji(text_);
+    const bool paints = HoldsEmoji(text_);
     QQuickItem& label = *parentItem();
+    // An update reaches only an item with contents, and then clears what one had drawn that has none any more.
     for (QQuickItem* item : {&label, static_cast<QQuickItem*>(this)}) {
         item->setFlag(ItemHasContents);
         item->update();

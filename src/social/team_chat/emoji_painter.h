@@ -6,8 +6,8 @@
 
 namespace Zedoza::Game {
 
-// Lies in a label, and paints a text with many emoji in its place. For each new one Qt's own letters copy the
-// picture of all that it has drawn: a message of nothing else took many seconds and 3 GB.
+// Lies in a label, and paints a text with emoji in its place. For each new one Qt's own letters copy the
+// picture of all that they have drawn: on a sharp screen one message took a minute and 10 GB.
 class EmojiPainter : public QQuickPaintedItem {
     Q_OBJECT
     QML_ELEMENT
@@ -16,7 +16,7 @@ class EmojiPainter : public QQuickPaintedItem {
     Q_PROPERTY(QColor color MEMBER color_)
 
 public:
-    EmojiPainter() { setFlag(ItemHasContents, false); }
+    EmojiPainter();
 
     void SetText(const QString& text);
     void paint(QPainter* painter) override;
