@@ -40,7 +40,9 @@ void EmojiPainter::updatePolish() {
 }
 
 void EmojiPainter::paint(QPainter* painter) {
-    QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font_);
+    QFont font = font_;
+    font.setWeight(QFont::DemiBold);  // of our font that is the bold one; others would be blotted to look bold
+    QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     option.setUseDesignMetrics(true);
