@@ -12,9 +12,8 @@ static const QmlType<EmojiPainter> registered;
 
 // Fonts differ in what they draw in colours, so any other symbol counts as well.
 static bool HoldsEmoji(const QString& text) {
-    return std::ranges::any_of(text, [](QChar unit) {
-        return unit.isHighSurrogate() || unit.category() == QChar::Symbol_Other;
-    });
+    return std::ranges::any_of(
+        text, [](QChar unit) { return unit.isHighSurrogate() || unit.category() == QChar::Symbol_Other; });
 }
 
 EmojiPainter::EmojiPainter() {
@@ -31,7 +30,7 @@ void EmojiPainter::SetText(const QString& text) {
 void EmojiPainter::updatePolish() {
     const bool paints = HoldsEmoji(text_);
     QQuickItem& label = *parentItem();
-    // An update reaches only an item with contents, and then clears what one had drawn that has none any more.
+    // An update reaches only an item with contents. Of one that then has none it clears the drawing.
     for (QQuickItem* item : {&label, static_cast<QQuickItem*>(this)}) {
         item->setFlag(ItemHasContents);
         item->update();
@@ -41,7 +40,8 @@ void EmojiPainter::updatePolish() {
 
 void EmojiPainter::paint(QPainter* painter) {
     QFont font = font_;
-    font.setWeight(QFont::DemiBold);  // of our font that is the bold one; others would be blotted to look bold
+    // Our font is bold all the same. One without a bold cut would be thickened, which blots dense letters.
+    font.setWeight(QFont::DemiBold);
     QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);

@@ -93,7 +93,7 @@ private:
     ProfileImageCache* images_ = nullptr;
     std::shared_ptr<PlayerProfile> me_;
     ReplyOrder myOrder_;
-    ReplyOrder answeredChanges_;  // overtakes each change that was under way when another succeeded
+    ReplyOrder answeredChanges_;           // overtakes each change that was under way when another succeeded
     ReplyOrder::Question openChange_ = 0;  // the latest of which nobody could tell whether it was made
     PlayerProfiles cachedProfiles_;
     std::map<std::int64_t, ReplyOrder> orders_;  // of the cached ones, by player id
