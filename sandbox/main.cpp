@@ -7,11 +7,19 @@
 #include "common/files/game_file.h"
 #include "common/texts/qt_text.h"
 #include "common/texts/text.h"
+#include "runtime/configuration/settings.h"
 #include "runtime/resources.h"
 #include "sandbox/server.h"
 
 using namespace Zedoza;
 namespace fs = std::filesystem;
+
+// Whoever exports the sandbox's own file for the games may also start it with that, even before there is one.
+static void CheckSettings(const fs::path& ownFile) {
+    const std::string& file = Settings::Current().unreadableFile;
+    if (!file.empty() && fs::weakly_canonical(fs::absolute(file)) != fs::weakly_canonical(ownFile))
+        throw std::runtime_error(Text("The settings in ", file, " can't be read."));
+}
 
 static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhead) {
     // Blocked before there are other threads, the signals wait for this one.
@@ -21,13 +29,14 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
     pthread_sigmask(SIG_BLOCK, &quit, nullptr);
 
     fs::create_directories(folder);
+    const fs::path settings = folder / "settings.txt";
+    CheckSettings(settings);
     QLockFile lock(ToQt((folder / "lock").string()));
     lock.setStaleLockTime(0);
     if (!lock.tryLock()) throw std::runtime_error("Another sandbox uses this folder, or it is read-only");
 
     Sandbox::Server server(folder, ProgramFolder() / "../content", port);
     server.SetBehaviour({.clockAhead = clockAhead});
-    const fs::path settings = folder / "settings.txt";
     GameFile::WriteAllText(settings, Text("backend_host=", server.Host(), "\ntrusted_authority=",
                                           server.CertificateAuthority().string(), "\n"));
     std::cout << "Serving " << server.Host() << " to games started with GORVIN_SETTINGS=" << settings.string()

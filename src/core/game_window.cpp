@@ -222,6 +222,14 @@ bool GameWindow::TellOfTapFirst(const QTouchEvent& touch) {
     return true;
 }
 
+// A wheel's turn looks right when doubled. Qt 6.8 no longer speeds up a turning wheel, so its notches go
+// twice as far again; a touchpad's turn is of any parts of one.
+static int WheelFactor(QPoint turn) {
+    constexpr int Notch = QWheelEvent::DefaultDeltasPerStep;
+    const bool isOfNotches = turn.x() % Notch == 0 && turn.y() % Notch == 0;
+    return QT_VERSION >= QT_VERSION_CHECK(6, 8, 0) && isOfNotches ? 4 : 2;
+}
+
 // Qt asks for a drawing when something has changed in a window that shows.
 bool GameWindow::event(QEvent* event) {
     if (event->isPointerEvent() || event->type() == QEvent::KeyPress) WakeUp();
@@ -235,11 +243,12 @@ bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchUpdate && TellOfTapFirst(*static_cast<QTouchEvent*>(event)))
         return true;
     if (event->type() == QEvent::Wheel) {
-        // Lists count in units of the design, a touchpad in pixels. A wheel's turn looks right when doubled.
+        // Lists count in units of the design, a touchpad in pixels.
         const auto& turn = *static_cast<QWheelEvent*>(event);
         const QPoint way = (QPointF(turn.pixelDelta()) / SceneScale()).toPoint();
-        QWheelEvent further(turn.position(), turn.globalPosition(), way, 2 * turn.angleDelta(),
-                            turn.buttons(), turn.modifiers(), turn.phase(), turn.inverted(), turn.source(),
+        const QPoint angle = WheelFactor(turn.angleDelta()) * turn.angleDelta();
+        QWheelEvent further(turn.position(), turn.globalPosition(), way, angle, turn.buttons(),
+                            turn.modifiers(), turn.phase(), turn.inverted(), turn.source(),
                             turn.pointingDevice());
         further.setTimestamp(turn.timestamp());
         const bool isHandled = QQuickWindow::event(&further);

@@ -102,6 +102,7 @@ std::string GetOneSkyLocaleNameInNativeLanguage(std::string_view locale) {
     // A region's own name for its language would tell the region twice: "français canadien".
     QString name = QLocale(known.language(), known.script()).nativeLanguageName();
     if (known.language() == QLocale::English) name = "English";
+    if (known.language() == QLocale::Spanish) name = "Español";
     if (known.language() == QLocale::C || name.isEmpty()) return std::string(locale);
     name[0] = name[0].toTitleCase();
     if (code.contains('-') && QLocale::codeToTerritory(code.section('-', -1)) == known.territory())

@@ -16,9 +16,13 @@ TEST(GameWindow, OpensAsAPhoneThatTheScreenHasRoomFor) {
 
 using GameWindowTest = ScreenTest;
 
-TEST_F(GameWindowTest, AListFollowsTheFingerOnATouchpad) {
+static const QQuickItem& AddList() {
     ServiceLocator::AssetManager->SetLayout("TestList", "import QtQuick\nFlickable { contentHeight: 10000 }");
-    const QQuickItem* list = ServiceLocator::UI->AddHUDElement("TestList");
+    return *ServiceLocator::UI->AddHUDElement("TestList");
+}
+
+TEST_F(GameWindowTest, AListFollowsTheFingerOnATouchpad) {
+    const QQuickItem& list = AddList();
     window.resize(300, 650);
     Step();
     constexpr int MovesOfTenPixels = 20;
@@ -28,7 +32,15 @@ TEST_F(GameWindowTest, AListFollowsTheFingerOnATouchpad) {
             move == 0 ? Qt::ScrollBegin : Qt::ScrollUpdate, Qt::MouseEventSynthesizedBySystem);
         Step();
     }
-    EXPECT_NEAR(list->property("contentY").toDouble() * window.SceneScale(), 200, 30);
+    EXPECT_NEAR(list.property("contentY").toDouble() * window.SceneScale(), 200, 30);
+}
+
+TEST_F(GameWindowTest, ANotchOfTheWheelMovesAListAsFarWithEveryQt) {
+    const QQuickItem& list = AddList();
+    Step();
+    QWindowSystemInterface::handleWheelEvent(&window, 1000, {150, 300}, {150, 300}, {}, {0, -120});
+    Step(2);
+    EXPECT_NEAR(list.property("contentY").toDouble(), 288, 10);
 }
 
 }

@@ -308,17 +308,19 @@ TEST_F(Chat, OutlastsScrambledFrames) {
     ann.Hear("NewMessage", {{"Text", "Still there"}});
 }
 
+// The host, or nothing if it refused.
+static std::string Start(QProcess& program, const QString& folder) {
+    program.start(ToQt((ProgramFolder() / "../sandbox/gorvin-sandbox").string()), {folder});
+    QString line;
+    while (!line.startsWith("Serving") && (program.canReadLine() || program.waitForReadyRead()))
+        line = program.readLine();
+    return line.section(' ', 1, 1).toStdString();
+}
+
 TEST(SandboxProgram, LosesNothingThatItHasAnsweredWhenItIsKilled) {
     const QTemporaryDir folder;
     QProcess program;
-    const auto start = [&] {
-        program.start(ToQt((ProgramFolder() / "../sandbox/gorvin-sandbox").string()), {folder.path()});
-        QString line;
-        while (!line.startsWith("Serving") && (program.canReadLine() || program.waitForReadyRead()))
-            line = program.readLine();
-        return line.section(' ', 1, 1).toStdString();
-    };
-    const std::string host = start();
+    const std::string host = Start(program, folder.path());
     Peer ann(host, folder.filePath("authority.pem").toStdString(), "Ann");
     const Json created = ann.Post("Team/Create", Settings());
     ann.JoinRoom(created["ChatRoom"]);
@@ -328,7 +330,7 @@ TEST(SandboxProgram, LosesNothingThatItHasAnsweredWhenItIsKilled) {
     program.kill();
     program.waitForFinished();
     ann.Disconnect();
-    ASSERT_EQ(start(), host);
+    ASSERT_EQ(Start(program, folder.path()), host);
     EXPECT_EQ(ann.Repeat(), created);
     EXPECT_EQ(ann.JoinRoom(created["ChatRoom"])["History"], Json::array({said}));
     const Json again = ann.Init();
@@ -338,6 +340,20 @@ TEST(SandboxProgram, LosesNothingThatItHasAnsweredWhenItIsKilled) {
     program.terminate();
     EXPECT_TRUE(program.waitForFinished());
     EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
+}
+
+TEST(SandboxProgram, RefusesUnreadableSettingsButNotItsOwnWhichItIsToWrite) {
+    const QTemporaryDir folder;
+    QProcess program;
+    program.setWorkingDirectory(folder.path());
+    auto environment = QProcessEnvironment::systemEnvironment();
+    for (const auto& [settings, isServing] : {std::pair("typo.txt", false), {"new/settings.txt", true}}) {
+        environment.insert("GORVIN_SETTINGS", settings);
+        program.setProcessEnvironment(environment);
+        EXPECT_EQ(!Start(program, "new").empty(), isServing) << settings;
+        program.terminate();
+        program.waitForFinished();
+    }
 }
 
 }

@@ -192,6 +192,7 @@ TEST(LocaleTables, NameAndMapTheCodes) {
     for (const auto& [found, meant] : std::initializer_list<std::pair<std::string, const char*>>{
              {GetLocaleNameInNativeLanguage("es-419"), "Español"},
              {GetLocaleNameInNativeLanguage("fr-CA"), "Français (Canada)"},
+             {GetLocaleNameInNativeLanguage("es-MX"), "Español (México)"},
              {GetLocaleNameInNativeLanguage("uk"), "Українська"},
              {GetLocaleNameInNativeLanguage("qq-QQ"), "qq-QQ"},
              {MapStoreLocaleToOneSkyLocale("iw-IL", "android"), "he"},
