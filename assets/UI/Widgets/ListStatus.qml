@@ -28,6 +28,11 @@ Item {
         ignoreUnknownSignals: true
 
         function onModelReset() { snapping.stop() }
+        // Every finger lets go of its cell, which may be gone or show another row by now.
+        function onRowsRemoved() {
+            status.view.contentItem.enabled = false
+            status.view.contentItem.enabled = true
+        }
         function onSnapped(index: int) {
             snapping.cell = index
             snapping.snap()
