@@ -89,6 +89,7 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     Tap("auto_merge_booster");
     EXPECT_EQ(Read("bottomText"), "Opens at wave 18");
     EXPECT_FALSE(IsOnScreen("activateButton"));
+    Picture("BoosterLocked");
 
     Given([](Player& player) { player.ProgressWaves(18); });
     ServiceLocator::Preferences->SetAutoMergeEnabled(false);
