@@ -156,8 +156,15 @@ TEST_F(GalleryTest, AFingerTapsNothingOnceARowHasGone) {
             touch(name, seconds, [&] { rows.Refresh({rows.Rows().begin() + 1, rows.Rows().end()}); });
             touch(name, seconds, [&] { rows.Populate({}); });
         }
-    Tap(Row("wanderers", 2));
-    EXPECT_EQ(answer, "Pip 2");
+
+    const QPoint last = Aim(*Row("wanderers", 2)).value();
+    rows.Remove(2, rows.Count() - 2);
+    QCoreApplication::sendPostedEvents();  // but no frame
+    SendTouch(Touch::Press, last);
+    SendTouch(Touch::Release, last);
+    EXPECT_EQ(answer, std::nullopt);
+    Tap(Row("wanderers", 0));
+    EXPECT_EQ(answer, "Bramble 0");
 }
 
 TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
