@@ -57,7 +57,10 @@ TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
     WaitUntil([&] { return IsOnScreen("cards") && CountFaces() == 1; });
     Tap(Row("cards", 0));
     EXPECT_FALSE(Cards().second_card_claimed()) << "not during the shuffle";
+    PressBack();
     WaitFor("pickSection");
+    PressBack();
+    EXPECT_TRUE(IsOnScreen("pickSection")) << "the advert was for a card";
     EXPECT_EQ(ads.Shown.size(), 1u);
     Tap(Row("cards", 3));
     EXPECT_FALSE(Cards().second_card_claimed()) << "not the first card again";
@@ -86,6 +89,8 @@ TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
     OpenCards();
     EXPECT_TRUE(IsOnScreen("pickSection"));
     EXPECT_EQ(CountFaces(), 0);
+    PressBack();
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(DailyBonusTest, WhoeverHasSubscribersRightsPicksAgainForFree) {
@@ -95,6 +100,10 @@ TEST_F(DailyBonusTest, WhoeverHasSubscribersRightsPicksAgainForFree) {
     Tap(Row("cards", 0));
     WaitFor("playAgainButton");
     EXPECT_FALSE(IsOnScreen("closeButton"));
+    Tap("playAgainButton");
+    WaitFor("pickSection");
+    PressBack();
+    OpenCards();
     Tap("playAgainButton");
     WaitFor("pickSection");
     EXPECT_TRUE(ads.Shown.empty());

@@ -10,7 +10,6 @@ BoosterButton {
 
     HudButton {
         id: button
-        enabled: !booster.locked
         isLocked: booster.locked
         tone: booster.isActive ? Theme.go : Theme.wood
         countdown: booster.cooldownTimerText

@@ -28,6 +28,13 @@ Item {
         ignoreUnknownSignals: true
 
         function onModelReset() { snapping.stop() }
+        // Every finger lets go of its cell, which may be gone or show another row by now. The list is laid out before
+        // the next touch, which could still find what has gone.
+        function onRowsRemoved() {
+            status.view.contentItem.enabled = false
+            status.view.contentItem.enabled = true
+            Qt.callLater(status.view.forceLayout)
+        }
         function onSnapped(index: int) {
             snapping.cell = index
             snapping.snap()

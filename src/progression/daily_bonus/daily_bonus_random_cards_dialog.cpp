@@ -56,6 +56,13 @@ void DailyBonusRandomCardsDialog::Show(std::int32_t entityTemplateId) {
     RestAfterPick();
 }
 
+// Whoever has watched an advert for the second card picks it first.
+void DailyBonusRandomCardsDialog::OnEscapePressed() {
+    const bool awaitsPaidCard = !isSubscriber_ && State().first_card_claimed() && !Answer() &&
+                                ClaimDailyBonusCommand::CanClaim(*GameState::Player, etid_, 0);
+    if (!awaitsPaidCard) Close();
+}
+
 void DailyBonusRandomCardsDialog::Enter(Phase phase) {
     phase_ = phase;
     emit changed();

@@ -33,6 +33,7 @@ public:
     static QCoro::Task<bool> Display(std::int32_t entityTemplateId);
 
     void Show(std::int32_t entityTemplateId);
+    void OnEscapePressed() override;
     Q_INVOKABLE void OnCardTapped(int index) { Pick(index); }
     Q_INVOKABLE void OnPlayAgainClicked() { PlayAgain(); }
 

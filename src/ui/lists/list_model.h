@@ -56,7 +56,8 @@ public:
         endResetModel();
     }
 
-    // The same list as it is now: the views stay where they are, and a finger keeps its cell.
+    // The same list as it is now: the views stay where they are, and unless it is shorter, a finger keeps
+    // its cell.
     void Refresh(std::vector<Row> rows) {
         const int count = static_cast<int>(rows.size()), kept = std::min(count, Count());
         if (count < Count()) Remove(count, Count() - count);

@@ -86,9 +86,10 @@ TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
 
 TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     Given([](Player& player) { player.ProgressWaves(15); });
-    ActivateAutoMergeBoosterDialog::Display();
+    Tap("auto_merge_booster");
     EXPECT_EQ(Read("bottomText"), "Opens at wave 18");
     EXPECT_FALSE(IsOnScreen("activateButton"));
+    Picture("BoosterLocked");
 
     Given([](Player& player) { player.ProgressWaves(18); });
     ServiceLocator::Preferences->SetAutoMergeEnabled(false);

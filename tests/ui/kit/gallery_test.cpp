@@ -136,6 +136,37 @@ TEST_F(GalleryTest, TenThousandRowsScrollWithAFewCells) {
     EXPECT_TRUE(view->property("atYEnd").toBool() && Shows("Moss 99"));
 }
 
+TEST_F(GalleryTest, AFingerTapsNothingOnceARowHasGone) {
+    ListModel<WandererRow>& rows = ShowGallery(40).Wanderers;
+    const auto touch = [&](const char* name, double seconds, const std::function<void()>& change) {
+        const std::vector<WandererRow> before = rows.Rows();
+        const QPoint finger = Aim(*Find(name, Row("wanderers", 2))).value();
+        SendTouch(Touch::Press, finger);
+        change();
+        if (seconds > 0) Step(seconds);
+        SendTouch(Touch::Release, finger);
+        EXPECT_EQ(answer, std::nullopt) << name << seconds;
+        EXPECT_FALSE(std::ranges::count(rows.Rows(), true, &WandererRow::isFollowed)) << name << seconds;
+        rows.Populate(before);
+        Step();
+    };
+    for (const char* name : {"name", "follow"})
+        for (const double seconds : {0.0, 0.1}) {  // before and after the list has put the cell away
+            touch(name, seconds, [&] { rows.Remove(2); });
+            touch(name, seconds, [&] { rows.Refresh({rows.Rows().begin() + 1, rows.Rows().end()}); });
+            touch(name, seconds, [&] { rows.Populate({}); });
+        }
+
+    const QPoint last = Aim(*Row("wanderers", 2)).value();
+    rows.Remove(2, rows.Count() - 2);
+    QCoreApplication::sendPostedEvents();  // but no frame
+    SendTouch(Touch::Press, last);
+    SendTouch(Touch::Release, last);
+    EXPECT_EQ(answer, std::nullopt);
+    Tap(Row("wanderers", 0));
+    EXPECT_EQ(answer, "Bramble 0");
+}
+
 TEST_F(GalleryTest, FollowsTheClockAndThePlayer) {
     const GalleryDialog& gallery = ShowGallery(1);
     const auto isTooHigh = [&] { return gallery.property("price").value<Price>().isTooHigh; };
