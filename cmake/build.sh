@@ -29,6 +29,7 @@ take_turn() {
 
 # build_in FOLDER CMAKE_OPTION TARGET...
 build_in() {
+    local -x PATH=/usr/sbin:/usr/bin:/sbin:/bin  # CMake also takes libraries from beside the programs in it
     install_missing
     [ -f "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja \
         -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER="$PWD/cmake/compile" $2
