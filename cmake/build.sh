@@ -1,6 +1,6 @@
 # Sourced by ./play and ./test: installs what is missing from Debian, then builds the named targets.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
 
 install_missing() {
     local missing as_root=
@@ -31,7 +31,9 @@ take_turn() {
 build_in() {
     local -x PATH=/usr/sbin:/usr/bin:/sbin:/bin  # CMake also takes libraries from beside the programs in it
     install_missing
-    [ -f "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja \
+    # A build names its folder all through: where that was renamed, moved or copied, it is set up anew.
+    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$1/CMakeCache.txt" || rm -f "$1/build.ninja"
+    [ -f "$1/build.ninja" ] || cmake --fresh -S . -B "$1" -G Ninja \
         -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER="$PWD/cmake/compile" $2
     ninja -C "$1" "${@:3}"
 }
