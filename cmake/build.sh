@@ -12,8 +12,9 @@ install_missing() {
     [ "$(id -u)" = 0 ] || as_root=sudo
     # Debian's own updates hold this lock all through. By itself apt-get waits for dpkg's alone, and only if told.
     as_root+=" flock /var/lib/apt/daily_lock"
-    $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -qq -o DPkg::Lock::Timeout=600 --no-install-recommends $missing > /dev/null || {
+    # One dead source makes the update fail, though the others may have all that is missing.
+    $as_root env DEBIAN_FRONTEND=noninteractive sh -c 'apt-get update -qq
+        apt-get install -qq -o DPkg::Lock::Timeout=600 --no-install-recommends "$@" > /dev/null' sh $missing || {
         echo "That did not work. Install them as root, then start again:"
         echo "apt-get install --no-install-recommends" $missing
         exit 1
