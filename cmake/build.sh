@@ -1,6 +1,6 @@
 # Sourced by ./play and ./test: installs what is missing from Debian, then builds the named targets.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
 
 install_missing() {
     local missing as_root=
@@ -12,8 +12,9 @@ install_missing() {
     [ "$(id -u)" = 0 ] || as_root=sudo
     # Debian's own updates hold this lock all through. By itself apt-get waits for dpkg's alone, and only if told.
     as_root+=" flock /var/lib/apt/daily_lock"
-    $as_root apt-get update -qq && $as_root env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -qq -o DPkg::Lock::Timeout=600 --no-install-recommends $missing > /dev/null || {
+    # One dead source makes the update fail, though the others may have all that is missing.
+    $as_root env DEBIAN_FRONTEND=noninteractive sh -c 'apt-get update -qq
+        apt-get install -qq -o DPkg::Lock::Timeout=600 --no-install-recommends "$@" > /dev/null' sh $missing || {
         echo "That did not work. Install them as root, then start again:"
         echo "apt-get install --no-install-recommends" $missing
         exit 1
@@ -29,8 +30,11 @@ take_turn() {
 
 # build_in FOLDER CMAKE_OPTION TARGET...
 build_in() {
+    local -x PATH=/usr/sbin:/usr/bin:/sbin:/bin  # CMake also takes libraries from beside the programs in it
     install_missing
-    [ -f "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja \
+    # A build names its folder all through: where that was renamed, moved or copied, it is set up anew.
+    grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$1/CMakeCache.txt" || rm -f "$1/build.ninja"
+    [ -f "$1/build.ninja" ] || cmake --fresh -S . -B "$1" -G Ninja \
         -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER="$PWD/cmake/compile" $2
     ninja -C "$1" "${@:3}"
 }
