@@ -297,16 +297,19 @@ TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
     WaitForRows(3);
     EXPECT_EQ(Messages(), (std::vector<std::string>{"Before", "Meanwhile", "After"}));
 
-    PressBack();
-    StopBackend();
-    for (int attempts = 0; attempts < 8; ++attempts) {  // the pauses between its attempts grow
-        PassTime(5min);
-        Step(1);
+    for (const bool isOpen : {true, false}) {
+        if (!isOpen) PressBack();
+        StopBackend();
+        for (int attempts = 0; attempts < 8; ++attempts) {  // the pauses between its attempts grow
+            PassTime(5min);
+            Step(1);
+        }
+        StartBackend();
+        if (!isOpen) TapOnceThere("teamButton");
+        Step(10.5);
+        EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected())
+            << "whoever has it open, or opens it, waits for no such pause";
     }
-    StartBackend();
-    TapOnceThere("teamButton");
-    Step(10.5);
-    EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected()) << "whoever opens it waits for no such pause";
 }
 
 TEST_F(TeamChatScreen, AMessageThatArrivesWhileTheAuthorsLoadIsNotLost) {
