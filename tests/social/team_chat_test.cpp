@@ -114,6 +114,19 @@ TEST_F(TeamChatScreen, PaintsAMessageWithEmojiInPlaceOfItsLetters) {
     EXPECT_NE(Window().grabWindow(), sharp) << "it is painted anew for a window of another size";
 }
 
+TEST_F(TeamChatScreen, CutsOnlyAMessageThatWouldFillTheMemory) {
+    MeetBob();
+    OpenChat();
+    std::string lines = "🦉";
+    for (int line = 0; line < 300; ++line) lines += "\n!";
+    const auto room = TeamChat();
+    for (const std::string& text : {lines, std::string(700, 'W')})
+        room->ReceiveMessage({.uniqueId = text, .sentBy = bob->Id(), .text = text});
+    const QQuickItem* cut = Find("messageText", Row("chat", 0));
+    EXPECT_LE(cut->childItems().last()->property("textureSize").toSize().height(), 3000);
+    EXPECT_FALSE(Find("messageText", Row("chat", 1))->property("truncated").toBool());
+}
+
 TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
     OpenVillage();
     bob.emplace(Backend(), "Bob");

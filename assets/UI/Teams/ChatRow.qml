@@ -73,6 +73,7 @@ Loader {
                     width: bubble.room
                     text: row.itemText
                     horizontalAlignment: Text.AlignLeft
+                    maximumLineCount: 50  // enough for 700 wide letters; ﷽ is as wide as ten
 
                     EmojiPainter {
                         readonly property real pixels: Window.window?.sceneScale ?? 1  // for a unit of the design
