@@ -77,9 +77,10 @@ Loader {
 
                     EmojiPainter {
                         readonly property real pixels: Window.window?.sceneScale ?? 1  // for a unit of the design
+                        readonly property int sharpness: pixels * Screen.devicePixelRatio > 0.4 ? 1 : 2  // else pale
 
                         anchors.fill: parent
-                        textureSize: Qt.size(width * pixels, height * pixels)
+                        textureSize: Qt.size(sharpness * width * pixels, sharpness * height * pixels)
                         text: words.text
                         font: words.font
                         color: words.color
