@@ -57,7 +57,7 @@ void EmojiPainter::paint(QPainter* painter) {
     painter->setPen(color_);
     // In the size that shows: where a font has no bold cut Qt thickens its letters, but by their size before
     // any scaling.
-    const double scale = painter->transform().m22();
+    const double scale = painter->transform().m11();  // rounding changes a line's height more
     painter->resetTransform();
     for (QGlyphRun run : layout.glyphRuns()) {
         QRawFont font = run.rawFont();
