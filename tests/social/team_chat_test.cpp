@@ -1,5 +1,8 @@
+#include <QPainter>
+
 #include "play/belongings.h"
 #include "social/social_screens_test.h"
+#include "social/team_chat/emoji_painter.h"
 #include "social/team_chat/team_chat_view.h"
 
 namespace Zedoza::Game {
@@ -112,6 +115,53 @@ TEST_F(TeamChatScreen, PaintsAMessageWithEmojiInPlaceOfItsLetters) {
     const QImage sharp = Window().grabWindow();
     painter->setProperty("textureSize", QSize(9, 9));
     EXPECT_NE(Window().grabWindow(), sharp) << "it is painted anew for a window of another size";
+}
+
+// Dense letters tell: they close up where they are thickened too much.
+TEST(EmojiPainter, ThickensLettersAsLabelsDoHoweverSmallTheWindow) {
+    const auto inkOf = [](const auto& paint) {
+        QImage image(300, 100, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        paint(painter);
+        double ink = 0;
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x) ink += qAlpha(image.pixel(x, y));
+        return ink;
+    };
+    QFont font("Droid Sans Fallback");  // which has no bold cut
+    font.setBold(true);
+    for (const double scale : {0.25, 1.0}) {
+        font.setPixelSize(48);
+        EmojiPainter item;
+        item.setSize({300, 100});
+        item.setProperty("font", font);
+        item.setProperty("color", QColor("black"));
+        item.SetText("警察餐厅赢");
+        const double painted = inkOf([&](QPainter& painter) {
+            painter.scale(scale, 1.1 * scale);  // a line's height is rounded to whole pixels
+            item.paint(&painter);
+        });
+        font.setPixelSize(std::lround(48 * scale));
+        const double written = inkOf([&](QPainter& painter) {
+            painter.setFont(font);
+            painter.drawText(0, 60, "警察餐厅赢");
+        });
+        EXPECT_NEAR(painted / written, 1, 0.05) << "at " << scale;
+    }
+}
+
+TEST_F(TeamChatScreen, CutsOnlyAMessageThatWouldFillTheMemory) {
+    MeetBob();
+    OpenChat();
+    std::string lines = "🦉";
+    for (int line = 0; line < 300; ++line) lines += "\n!";
+    const auto room = TeamChat();
+    for (const std::string& text : {lines, std::string(700, 'W')})
+        room->ReceiveMessage({.uniqueId = text, .sentBy = bob->Id(), .text = text});
+    const QQuickItem* cut = Find("messageText", Row("chat", 0));
+    EXPECT_LE(cut->childItems().last()->property("textureSize").toSize().height(), 3000);
+    EXPECT_FALSE(Find("messageText", Row("chat", 1))->property("truncated").toBool());
 }
 
 TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
@@ -297,16 +347,19 @@ TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
     WaitForRows(3);
     EXPECT_EQ(Messages(), (std::vector<std::string>{"Before", "Meanwhile", "After"}));
 
-    PressBack();
-    StopBackend();
-    for (int attempts = 0; attempts < 8; ++attempts) {  // the pauses between its attempts grow
-        PassTime(5min);
-        Step(1);
+    for (const bool isOpen : {true, false}) {
+        if (!isOpen) PressBack();
+        StopBackend();
+        for (int attempts = 0; attempts < 8; ++attempts) {  // the pauses between its attempts grow
+            PassTime(5min);
+            Step(1);
+        }
+        StartBackend();
+        if (!isOpen) TapOnceThere("teamButton");
+        Step(10.5);
+        EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected())
+            << "whoever has it open, or opens it, waits for no such pause";
     }
-    StartBackend();
-    TapOnceThere("teamButton");
-    Step(10.5);
-    EXPECT_TRUE(ServiceLocator::Chat->Service().IsConnected()) << "whoever opens it waits for no such pause";
 }
 
 TEST_F(TeamChatScreen, AMessageThatArrivesWhileTheAuthorsLoadIsNotLost) {

@@ -73,12 +73,14 @@ Loader {
                     width: bubble.room
                     text: row.itemText
                     horizontalAlignment: Text.AlignLeft
+                    maximumLineCount: 50  // enough for 700 wide letters; ﷽ is as wide as ten
 
                     EmojiPainter {
                         readonly property real pixels: Window.window?.sceneScale ?? 1  // for a unit of the design
+                        readonly property int sharpness: pixels * Screen.devicePixelRatio > 0.4 ? 1 : 2  // else pale
 
                         anchors.fill: parent
-                        textureSize: Qt.size(width * pixels, height * pixels)
+                        textureSize: Qt.size(sharpness * width * pixels, sharpness * height * pixels)
                         text: words.text
                         font: words.font
                         color: words.color

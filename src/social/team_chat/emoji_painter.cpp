@@ -1,6 +1,8 @@
 #include "social/team_chat/emoji_painter.h"
 
+#include <QGlyphRun>
 #include <QPainter>
+#include <QRawFont>
 #include <QTextLayout>
 #include <algorithm>
 
@@ -39,10 +41,7 @@ void EmojiPainter::updatePolish() {
 }
 
 void EmojiPainter::paint(QPainter* painter) {
-    QFont font = font_;
-    // Our font is bold all the same. One without a bold cut would be thickened, which blots dense letters.
-    font.setWeight(QFont::DemiBold);
-    QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font);
+    QTextLayout layout(QString(text_).replace('\n', QChar::LineSeparator), font_);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     option.setUseDesignMetrics(true);
@@ -56,7 +55,19 @@ void EmojiPainter::paint(QPainter* painter) {
     }
     layout.endLayout();
     painter->setPen(color_);
-    layout.draw(painter, {});
+    // In the size that shows: where a font has no bold cut Qt thickens its letters, but by their size before
+    // any scaling.
+    const double scale = painter->transform().m11();  // rounding changes a line's height more
+    painter->resetTransform();
+    for (QGlyphRun run : layout.glyphRuns()) {
+        QRawFont font = run.rawFont();
+        font.setPixelSize(scale * font.pixelSize());
+        run.setRawFont(font);
+        QList<QPointF> positions = run.positions();
+        for (QPointF& position : positions) position *= scale;
+        run.setPositions(positions);
+        painter->drawGlyphRun({}, run);
+    }
 }
 
 }

@@ -59,10 +59,10 @@ void TeamChatView::Begin() {
     onlineMembers_ = "-";
     isLoading_ = true;
     UpdateCoolDown();
-    ServiceLocator::Chat->Service().ConnectSoon();
     OnChatRoomLoaded(ServiceLocator::Chat->TeamChat());
     KeepFresh(
         [this] {
+            ServiceLocator::Chat->Service().ConnectSoon();
             rows_.Refresh();
             if (!isLoading_) UpdateOnlineMembers();
         },

@@ -30,7 +30,7 @@ TEST(BackOff, WaitsLongerAfterEachFailureAndFromItsEndOn) {
         last = pause;
     }
     attempts.Note(true);
-    EXPECT_LE(Pause(attempts, clock), 11);
+    EXPECT_EQ(Pause(attempts, clock), 11);
 }
 
 TEST(BackOff, BringsDevicesBackOneAfterTheOther) {
