@@ -290,22 +290,31 @@ TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
 }
 
 TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
-    QTcpServer server;  // whose connections fall silent after one reply each
-    QObject::connect(&server, &QTcpServer::newConnection, [&server] {
-        QTcpSocket* const socket = server.nextPendingConnection();
-        QObject::connect(socket, &QTcpSocket::readyRead, [socket, isCut = false]() mutable {
-            if (!std::exchange(isCut, true)) socket->write("HTTP/1.1 204 No Content\r\n\r\n");
+    for (const std::string body : {"", "a save"}) {
+        std::vector<QTcpSocket*> asking;
+        std::size_t answeredTogether = 3;  // or one connection could serve two of the first requests
+        QTcpServer server;                 // whose connections fall silent after one reply each
+        QObject::connect(&server, &QTcpServer::newConnection, [&] {
+            QTcpSocket* const socket = server.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [&, socket, isCut = false]() mutable {
+                if (std::exchange(isCut, true)) return;
+                asking.push_back(socket);
+                if (asking.size() < answeredTogether) return;
+                answeredTogether = 1;
+                for (QTcpSocket* each : std::exchange(asking, {}))
+                    each->write("HTTP/1.1 204 No Content\r\n\r\n");
+            });
         });
-    });
-    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
-    HttpRequestManager requests({.silence = 300ms});
-    const auto ask = [&] { return requests.Get(Text("http://127.0.0.1:", server.serverPort())); };
+        ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+        HttpRequestManager requests({.silence = 300ms});
+        const auto ask = [&] { return requests.Post(Text("http://127.0.0.1:", server.serverPort()), body); };
 
-    const std::array first = {Follow(ask()), Follow(ask()), Follow(ask())};
-    for (const auto& response : first) {
-        while (!response->has_value()) QCoreApplication::processEvents();
-        EXPECT_TRUE((*response)->success);
+        const std::array first = {Follow(ask()), Follow(ask()), Follow(ask())};
+        for (const auto& response : first) {
+            while (!response->has_value()) QCoreApplication::processEvents();
+            EXPECT_TRUE((*response)->success);
+        }
+        EXPECT_FALSE(Await(ask()).success);
+        EXPECT_TRUE(Await(ask()).success);
     }
-    EXPECT_FALSE(Await(ask()).success);
-    EXPECT_TRUE(Await(ask()).success);
 }
