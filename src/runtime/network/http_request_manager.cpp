@@ -81,13 +81,16 @@ bool IsAwaiting(const QNetworkAccessManager& network) {
 
 // Closes a reply from within one of its own signals.
 struct CloseReply {
+    bool wasSent = false;
+
     void operator()(QNetworkReply* reply) const {
-        const bool wasSilent = reply->error() == QNetworkReply::OperationCanceledError;
+        const bool wasSilent = wasSent && reply->error() == QNetworkReply::OperationCanceledError;
         reply->abort();  // a finished one stays as it is
         // Qt complains of a second error, and the network's thread may have posted one.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
         // A change of network cuts all connections, and each would keep one more request waiting for as long.
+        // Until one is sent, Qt's thread may be asking ours about the server, and clearing waits for it.
         if (wasSilent && !IsAwaiting(*reply->manager())) reply->manager()->clearConnectionCache();
     }
 };
@@ -151,6 +154,8 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
     std::unique_ptr<QNetworkReply> awaited = Start(*network, request);
     const QNetworkAccessManager::Operation operation = awaited->operation();
+    const auto isSent = std::make_shared<bool>(false);
+    QObject::connect(awaited.get(), &QNetworkReply::requestSent, [isSent] { *isSent = true; });
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(awaited.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
     QObject::connect(awaited.get(), &QNetworkReply::readyRead,
@@ -159,7 +164,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
                      });
 
     const std::string objection = co_await ended.Task();
-    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
+    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release(), CloseReply{*isSent});
     HttpResponse response =
         objection.empty() ? ParseResponse(*reply, operation) : HttpResponse{.error = objection};
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)

@@ -289,6 +289,25 @@ TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
     EXPECT_EQ(server.Requests().back().body, "a save");
 }
 
+TEST(HttpRequestManager, NeverStandsStillWhenItGivesUpOnAServerThatHasJustGreeted) {
+    const Certificate certificate;
+    auto slow = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
+    SSL_CTX_set_cert_cb(
+        slow->ssl_context(),
+        [](SSL*, void*) {
+            std::this_thread::sleep_for(20ms);
+            return 1;
+        },
+        nullptr);
+    const LocalServer server([](const auto&, auto&) {}, std::move(slow));
+    for (int round = 0; round < 30; ++round) {
+        HttpRequestManager requests({.silence = 20ms + round % 10 * 1ms});
+        const auto start = std::chrono::steady_clock::now();
+        Await(requests.Get(server.Url("/", "https")));
+        ASSERT_LT(std::chrono::steady_clock::now() - start, 4s);
+    }
+}
+
 TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
     for (const std::string body : {"", "a save"}) {
         std::vector<QTcpSocket*> asking;
