@@ -333,6 +333,7 @@ void Monkey::TakeOtherDevice() {
     LiftFinger();
     if (isKilled) game_.Kill();
     else Pass(5);  // until a slow line has taken along what is under way
+    HttpRequestManager::AddedLatency = {};  // it waits for frames, of which a closing game has no more
     game_.ChangeDevice();
     towers_.Forget();
     gates_.Forget();
