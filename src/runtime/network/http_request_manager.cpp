@@ -81,19 +81,25 @@ bool IsAwaiting(const QNetworkAccessManager& network) {
 
 // Closes a reply from within one of its own signals.
 struct CloseReply {
-    bool wasSent = false;
-
     void operator()(QNetworkReply* reply) const {
-        const bool wasSilent = wasSent && reply->error() == QNetworkReply::OperationCanceledError;
         reply->abort();  // a finished one stays as it is
         // Qt complains of a second error, and the network's thread may have posted one.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
-        // A change of network cuts all connections, and each would keep one more request waiting for as long.
-        // Until one is sent, Qt's thread may be asking ours about the server, and clearing waits for it.
-        if (wasSilent && !IsAwaiting(*reply->manager())) reply->manager()->clearConnectionCache();
     }
 };
+
+// A change of network cuts all connections, and each would keep one more request waiting for as long.
+QCoro::Task<> CloseSilent(std::shared_ptr<HttpNetwork> network,
+                          std::unique_ptr<QNetworkReply, CloseReply> reply) {
+    // Clearing waits for Qt's thread, which may be asking the reply about the server as long as that exists.
+    const CompletionSource<> gone;
+    QObject::connect(reply.get(), &QObject::destroyed, network.get(), [gone] { gone.SetResult(); },
+                     Qt::QueuedConnection);
+    reply.reset();
+    co_await gone.Task();
+    if (!IsAwaiting(*network)) network->clearConnectionCache();
+}
 
 std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
@@ -154,8 +160,6 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
     std::unique_ptr<QNetworkReply> awaited = Start(*network, request);
     const QNetworkAccessManager::Operation operation = awaited->operation();
-    const auto isSent = std::make_shared<bool>(false);
-    QObject::connect(awaited.get(), &QNetworkReply::requestSent, [isSent] { *isSent = true; });
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(awaited.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
     QObject::connect(awaited.get(), &QNetworkReply::readyRead,
@@ -164,7 +168,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
                      });
 
     const std::string objection = co_await ended.Task();
-    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release(), CloseReply{*isSent});
+    std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
     HttpResponse response =
         objection.empty() ? ParseResponse(*reply, operation) : HttpResponse{.error = objection};
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
@@ -173,6 +177,8 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
     network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
+    if (reply->error() == QNetworkReply::OperationCanceledError)
+        co_await CloseSilent(network, std::move(reply));
     co_return response;
 }
 

@@ -4,6 +4,7 @@
 #include <QTcpSocket>
 #include <QTemporaryDir>
 #include <array>
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <gtest/gtest.h>
@@ -306,6 +307,24 @@ TEST(HttpRequestManager, NeverStandsStillWhenItGivesUpOnAServerThatHasJustGreete
         Await(requests.Get(server.Url("/", "https")));
         ASSERT_LT(std::chrono::steady_clock::now() - start, 4s);
     }
+}
+
+TEST(HttpRequestManager, ConnectsAnewAfterAServerThatNeverGreeted) {
+    const Certificate certificate;
+    Trust(certificate);
+    std::atomic_bool isFirst = true;
+    auto hung = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
+    SSL_CTX_set_cert_cb(
+        hung->ssl_context(),
+        [](SSL*, void* isFirst) {
+            if (static_cast<std::atomic_bool*>(isFirst)->exchange(false)) std::this_thread::sleep_for(3s);
+            return 1;
+        },
+        &isFirst);
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 200); }, std::move(hung));
+    HttpRequestManager requests({.silence = 1s});
+    EXPECT_FALSE(Await(requests.Get(server.Url("/", "https"))).success);
+    EXPECT_TRUE(Await(requests.Get(server.Url("/", "https"))).success);
 }
 
 TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
