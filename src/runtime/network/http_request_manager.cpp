@@ -82,15 +82,24 @@ bool IsAwaiting(const QNetworkAccessManager& network) {
 // Closes a reply from within one of its own signals.
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
-        const bool wasSilent = reply->error() == QNetworkReply::OperationCanceledError;
         reply->abort();  // a finished one stays as it is
         // Qt complains of a second error, and the network's thread may have posted one.
         QCoreApplication::removePostedEvents(reply, QEvent::MetaCall);
         reply->deleteLater();
-        // A change of network cuts all connections, and each would keep one more request waiting for as long.
-        if (wasSilent && !IsAwaiting(*reply->manager())) reply->manager()->clearConnectionCache();
     }
 };
+
+// A change of network cuts all connections, and each would keep one more request waiting for as long.
+QCoro::Task<> CloseSilent(std::shared_ptr<HttpNetwork> network,
+                          std::unique_ptr<QNetworkReply, CloseReply> reply) {
+    // Clearing waits for Qt's thread, which may be asking the reply about the server as long as that exists.
+    const CompletionSource<> gone;
+    QObject::connect(reply.get(), &QObject::destroyed, network.get(), [gone] { gone.SetResult(); },
+                     Qt::QueuedConnection);
+    reply.reset();
+    co_await gone.Task();
+    if (!IsAwaiting(*network)) network->clearConnectionCache();
+}
 
 std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
@@ -159,7 +168,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
                      });
 
     const std::string objection = co_await ended.Task();
-    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
+    std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
     HttpResponse response =
         objection.empty() ? ParseResponse(*reply, operation) : HttpResponse{.error = objection};
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
@@ -168,6 +177,8 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
     network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
+    if (reply->error() == QNetworkReply::OperationCanceledError)
+        co_await CloseSilent(network, std::move(reply));
     co_return response;
 }
 

@@ -333,6 +333,7 @@ void Monkey::TakeOtherDevice() {
     LiftFinger();
     if (isKilled) game_.Kill();
     else Pass(5);  // until a slow line has taken along what is under way
+    HttpRequestManager::AddedLatency = {};  // it waits for frames, of which a closing game has no more
     game_.ChangeDevice();
     towers_.Forget();
     gates_.Forget();
@@ -350,7 +351,9 @@ void Monkey::PlayOnBothDevices() {
     playerElsewhere_ = player;
     EndFaults(std::numeric_limits<int>::max());
     Note("play on the other device as well");
-    ledger_.NoteOnOtherDevice(SecondDevice::Play(game_, seed_ + step_));
+    const auto payments = SecondDevice::Play(game_, seed_ + step_);
+    if (!payments) return Restart();  // to hear that the account is gone; until then every service refuses it
+    ledger_.NoteOnOtherDevice(*payments);
     ledger_.ExpectEitherSave();
     towers_.ExpectEitherSave();
     BePaid();

@@ -24,7 +24,7 @@ static void CopyStore(const fs::path& from, const fs::path& to) {
     if (fs::exists(from / file)) fs::copy_file(from / file, to / file, fs::copy_options::overwrite_existing);
 }
 
-std::vector<std::string> SecondDevice::Play(PlayedGame& first, std::uint32_t seed) {
+std::optional<std::vector<std::string>> SecondDevice::Play(PlayedGame& first, std::uint32_t seed) {
     const fs::path folder = first.OtherDevice();
     CopyStore(Application::DataFolder(), folder);
     auto environment = QProcessEnvironment::systemEnvironment();
@@ -49,6 +49,7 @@ std::vector<std::string> SecondDevice::Play(PlayedGame& first, std::uint32_t see
     if (other.exitStatus() != QProcess::NormalExit || other.exitCode() != 0)
         throw std::runtime_error(
             Text("It went wrong on the second device:\n", said.right(4000).toStdString()));
+    if (said.contains("AccountDeletedDialog")) return {};
     return payments;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,8 +14,9 @@ class PlayedGame;
 // this test of its own, which goes to the first game's backend and store.
 namespace SecondDevice {
 
-// Lets a monkey play there for a while. Answers what the player was paid there, and throws if it went wrong.
-std::vector<std::string> Play(PlayedGame& first, std::uint32_t seed);
+// Lets a monkey play there for a while. Answers what the player was paid there, or none if the account was
+// deleted there, and throws if it went wrong.
+std::optional<std::vector<std::string>> Play(PlayedGame& first, std::uint32_t seed);
 
 bool IsThis();
 void Join(ErrorWatch& errors);  // there

@@ -4,6 +4,7 @@
 #include <QTcpSocket>
 #include <QTemporaryDir>
 #include <array>
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <gtest/gtest.h>
@@ -289,23 +290,69 @@ TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
     EXPECT_EQ(server.Requests().back().body, "a save");
 }
 
-TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
-    QTcpServer server;  // whose connections fall silent after one reply each
-    QObject::connect(&server, &QTcpServer::newConnection, [&server] {
-        QTcpSocket* const socket = server.nextPendingConnection();
-        QObject::connect(socket, &QTcpSocket::readyRead, [socket, isCut = false]() mutable {
-            if (!std::exchange(isCut, true)) socket->write("HTTP/1.1 204 No Content\r\n\r\n");
-        });
-    });
-    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
-    HttpRequestManager requests({.silence = 300ms});
-    const auto ask = [&] { return requests.Get(Text("http://127.0.0.1:", server.serverPort())); };
-
-    const std::array first = {Follow(ask()), Follow(ask()), Follow(ask())};
-    for (const auto& response : first) {
-        while (!response->has_value()) QCoreApplication::processEvents();
-        EXPECT_TRUE((*response)->success);
+TEST(HttpRequestManager, NeverStandsStillWhenItGivesUpOnAServerThatHasJustGreeted) {
+    const Certificate certificate;
+    auto slow = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
+    SSL_CTX_set_cert_cb(
+        slow->ssl_context(),
+        [](SSL*, void*) {
+            std::this_thread::sleep_for(20ms);
+            return 1;
+        },
+        nullptr);
+    const LocalServer server([](const auto&, auto&) {}, std::move(slow));
+    for (int round = 0; round < 30; ++round) {
+        HttpRequestManager requests({.silence = 20ms + round % 10 * 1ms});
+        const auto start = std::chrono::steady_clock::now();
+        Await(requests.Get(server.Url("/", "https")));
+        ASSERT_LT(std::chrono::steady_clock::now() - start, 4s);
     }
-    EXPECT_FALSE(Await(ask()).success);
-    EXPECT_TRUE(Await(ask()).success);
+}
+
+TEST(HttpRequestManager, ConnectsAnewAfterAServerThatNeverGreeted) {
+    const Certificate certificate;
+    Trust(certificate);
+    std::atomic_bool isFirst = true;
+    auto hung = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
+    SSL_CTX_set_cert_cb(
+        hung->ssl_context(),
+        [](SSL*, void* isFirst) {
+            if (static_cast<std::atomic_bool*>(isFirst)->exchange(false)) std::this_thread::sleep_for(3s);
+            return 1;
+        },
+        &isFirst);
+    const LocalServer server([](const auto&, auto& response) { Answer(response, 200); }, std::move(hung));
+    HttpRequestManager requests({.silence = 1s});
+    EXPECT_FALSE(Await(requests.Get(server.Url("/", "https"))).success);
+    EXPECT_TRUE(Await(requests.Get(server.Url("/", "https"))).success);
+}
+
+TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
+    for (const std::string body : {"", "a save"}) {
+        std::vector<QTcpSocket*> asking;
+        std::size_t answeredTogether = 3;  // or one connection could serve two of the first requests
+        QTcpServer server;                 // whose connections fall silent after one reply each
+        QObject::connect(&server, &QTcpServer::newConnection, [&] {
+            QTcpSocket* const socket = server.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [&, socket, isCut = false]() mutable {
+                if (std::exchange(isCut, true)) return;
+                asking.push_back(socket);
+                if (asking.size() < answeredTogether) return;
+                answeredTogether = 1;
+                for (QTcpSocket* each : std::exchange(asking, {}))
+                    each->write("HTTP/1.1 204 No Content\r\n\r\n");
+            });
+        });
+        ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+        HttpRequestManager requests({.silence = 300ms});
+        const auto ask = [&] { return requests.Post(Text("http://127.0.0.1:", server.serverPort()), body); };
+
+        const std::array first = {Follow(ask()), Follow(ask()), Follow(ask())};
+        for (const auto& response : first) {
+            while (!response->has_value()) QCoreApplication::processEvents();
+            EXPECT_TRUE((*response)->success);
+        }
+        EXPECT_FALSE(Await(ask()).success);
+        EXPECT_TRUE(Await(ask()).success);
+    }
 }
