@@ -18,9 +18,15 @@
 
 namespace Zedoza::Game {
 
-class HttpNetwork : public QNetworkAccessManager {
+class HttpNetwork : public QObject {
 public:
+    std::shared_ptr<QNetworkAccessManager> Connections;  // a request under way keeps its own
     bool WasLastAnswered = false;
+
+    HttpNetwork() { ConnectAnew(); }
+    void ConnectAnew() {
+        Connections = {new QNetworkAccessManager(this), [](auto* connections) { connections->deleteLater(); }};
+    }
 };
 
 namespace {
@@ -74,11 +80,6 @@ std::string BuildUrl(std::string url, const HttpOptions& options) {
     return url;
 }
 
-bool IsAwaiting(const QNetworkAccessManager& network) {
-    return std::ranges::any_of(network.findChildren<QNetworkReply*>(Qt::FindDirectChildrenOnly),
-                               &QNetworkReply::isRunning);
-}
-
 // Closes a reply from within one of its own signals.
 struct CloseReply {
     void operator()(QNetworkReply* reply) const {
@@ -89,19 +90,7 @@ struct CloseReply {
     }
 };
 
-// A change of network cuts all connections, and each would keep one more request waiting for as long.
-QCoro::Task<> CloseSilent(std::shared_ptr<HttpNetwork> network,
-                          std::unique_ptr<QNetworkReply, CloseReply> reply) {
-    // Clearing waits for Qt's thread, which may be asking the reply about the server as long as that exists.
-    const CompletionSource<> gone;
-    QObject::connect(reply.get(), &QObject::destroyed, network.get(), [gone] { gone.SetResult(); },
-                     Qt::QueuedConnection);
-    reply.reset();
-    co_await gone.Task();
-    if (!IsAwaiting(*network)) network->clearConnectionCache();
-}
-
-std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpRequest& request) {
+std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& connections, const HttpRequest& request) {
     QNetworkRequest head(QUrl::fromEncoded(QByteArray::fromStdString(request.url)));
     head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
     // Qt keeps to a host's one HTTP/2 connection, also for minutes after a change of network has cut it.
@@ -114,9 +103,9 @@ std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& network, const HttpR
 
     const auto body = QByteArray::fromStdString(request.body);
     switch (request.method) {
-        case Method::Get: return std::unique_ptr<QNetworkReply>(network.get(head));
-        case Method::Post: return std::unique_ptr<QNetworkReply>(network.post(head, body));
-        case Method::Put: return std::unique_ptr<QNetworkReply>(network.put(head, body));
+        case Method::Get: return std::unique_ptr<QNetworkReply>(connections.get(head));
+        case Method::Post: return std::unique_ptr<QNetworkReply>(connections.post(head, body));
+        case Method::Put: return std::unique_ptr<QNetworkReply>(connections.put(head, body));
     }
 }
 
@@ -157,8 +146,9 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
         co_return HttpResponse{.error = "Not a web address"};
 
     const std::chrono::milliseconds latency = HttpRequestManager::AddedLatency;
+    const std::shared_ptr<QNetworkAccessManager> connections = network->Connections;
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
-    std::unique_ptr<QNetworkReply> awaited = Start(*network, request);
+    std::unique_ptr<QNetworkReply> awaited = Start(*connections, request);
     const QNetworkAccessManager::Operation operation = awaited->operation();
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(awaited.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });
@@ -168,7 +158,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
                      });
 
     const std::string objection = co_await ended.Task();
-    std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
+    const std::unique_ptr<QNetworkReply, CloseReply> reply(awaited.release());
     HttpResponse response =
         objection.empty() ? ParseResponse(*reply, operation) : HttpResponse{.error = objection};
     if (response.statusCode == StatusCodeForbidden && request.options.fourOhThreeIsFine)
@@ -177,8 +167,9 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
         response.success = true;
     if (latency.count() > 0) co_await Delay(latency);
     network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
-    if (reply->error() == QNetworkReply::OperationCanceledError)
-        co_await CloseSilent(network, std::move(reply));
+    // A change of network cuts all connections, and each would keep one more request waiting for as long.
+    if (reply->error() == QNetworkReply::OperationCanceledError && connections == network->Connections)
+        network->ConnectAnew();
     co_return response;
 }
 
@@ -224,7 +215,9 @@ HttpRequestManager::HttpRequestManager(HttpLimits limits)
         TrustAuthority(authority);
 }
 
-bool HttpRequestManager::IsAwaitingReply() const { return IsAwaiting(*network_); }
+bool HttpRequestManager::IsAwaitingReply() const {
+    return std::ranges::any_of(network_->findChildren<QNetworkReply*>(), &QNetworkReply::isRunning);
+}
 
 bool HttpRequestManager::WasLastAnswered() const { return network_->WasLastAnswered; }
 

@@ -312,19 +312,25 @@ TEST(HttpRequestManager, NeverStandsStillWhenItGivesUpOnAServerThatHasJustGreete
 TEST(HttpRequestManager, ConnectsAnewAfterAServerThatNeverGreeted) {
     const Certificate certificate;
     Trust(certificate);
-    std::atomic_bool isFirst = true;
+    std::atomic_int hanging = 2;
     auto hung = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
     SSL_CTX_set_cert_cb(
         hung->ssl_context(),
-        [](SSL*, void* isFirst) {
-            if (static_cast<std::atomic_bool*>(isFirst)->exchange(false)) std::this_thread::sleep_for(3s);
+        [](SSL*, void* hanging) {
+            if ((*static_cast<std::atomic_int*>(hanging))-- > 0) std::this_thread::sleep_for(3s);
             return 1;
         },
-        &isFirst);
+        &hanging);
     const LocalServer server([](const auto&, auto& response) { Answer(response, 200); }, std::move(hung));
     HttpRequestManager requests({.silence = 1s});
-    EXPECT_FALSE(Await(requests.Get(server.Url("/", "https"))).success);
-    EXPECT_TRUE(Await(requests.Get(server.Url("/", "https"))).success);
+    const auto ask = [&] { return requests.Get(server.Url("/", "https")); };
+    const auto first = Follow(ask());
+    for (int i = 0; i < 300; ++i) Step();
+    const auto second = Follow(ask());  // in a game there is always one that still waits
+    while (!*first) Step();
+    EXPECT_FALSE((*first)->success);
+    EXPECT_TRUE(Await(ask()).success);
+    while (!*second) Step();
 }
 
 TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItHad) {
