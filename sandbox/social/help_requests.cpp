@@ -121,11 +121,16 @@ Json HelpState(Call& call) {
     return state;
 }
 
+// A lively team has a thousand. Of a teammate's closed ones the caller needs only those that they have helped
+// with, since their reward may have got lost.
 Json OutstandingRequests(Call& call, PlayerId member) {
     Json requests = Json::array();
-    for (const Json& row :
-         call.db.Rows("SELECT UniqueId FROM help_requests WHERE PlayerId = ? AND PostedOn > ? ORDER BY rowid",
-                      member, call.now - ShownSeconds))
+    for (const Json& row : call.db.Rows(
+             R"(SELECT UniqueId FROM help_requests
+                WHERE PlayerId = ?1 AND PostedOn > ?2 AND (PlayerId = ?3 OR PostedOn > ?4 OR EXISTS (
+                    SELECT * FROM helps WHERE UniqueId = help_requests.UniqueId AND PlayerId = ?3))
+                ORDER BY rowid)",
+             member, call.now - ShownSeconds, call.caller, call.now - OpenSeconds))
         requests.push_back(Describe(call.db, row["UniqueId"]));
     return requests;
 }

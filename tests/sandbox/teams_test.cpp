@@ -152,7 +152,10 @@ TEST_F(Teams, SignTheRewardsOfHelp) {
     Ask(ann);
     const Json last = Ask(ann)["NewRequest"];
     EXPECT_EQ(Ask(ann)["Successful"], false);
+    EXPECT_EQ(TeamOf(bob)["Roster"][0]["OutstandingRequests"].size(), 3u);
     Pass(25h);
+    EXPECT_EQ(TeamOf(bob)["Roster"][0]["OutstandingRequests"].size(), 1u) << "the one that he helped with";
+    EXPECT_EQ(TeamOf(ann)["Roster"][0]["OutstandingRequests"].size(), 3u);
     EXPECT_EQ(bob.Post("Team/ClickRequest", {{"RequestId", last["UniqueId"]}})["Successful"], false);
     EXPECT_EQ(Ask(ann)["Successful"], true);
 }

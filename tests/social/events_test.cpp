@@ -287,6 +287,8 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
         WaitFor("progress");
         Tap("closeButton");
     }
+    Pass(61s);
+    WaitUntil([&] { return Read("position", Button("Parade")) == "1"; });
     const int gems = Gems();
     Tap("teamButton");
     WaitFor("EventTab");

@@ -25,7 +25,11 @@ DateTime DailyBonusClaimPolicy::TodaysClaimDate(DateTime now) const {
 }
 
 DateTime DailyBonusClaimPolicy::NextClaimDate(DateTime now) const {
-    if (bonus_.has_time_of_day()) return NextTimeOfDay(now);
+    if (bonus_.has_time_of_day()) {
+        const DateTime next = NextTimeOfDay(now);
+        // After a flight that hour may come too soon for new cards.
+        return !state_ || IsOfferOver(next) ? next : NextTimeOfDay(next);
+    }
     if (bonus_.has_experimental_cooldown() && state_)
         return ToDateTime(state_->state_generation_date()) + seconds(SecondsBetweenClaims());
     if (bonus_.has_last_claim_cooldown() && state_ && state_->has_last_claim_date())

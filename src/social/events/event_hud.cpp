@@ -31,6 +31,12 @@ static const QmlType<EventHUDScore> scoreRegistered;
 
 // --- One button
 
+// Whoever has left the team they took part with scores nothing there.
+static bool CanScore(const SharedEvent& event) {
+    return !event->configuration.scope.IsTeamEvent() ||
+           (ServiceLocator::Teams && ServiceLocator::Teams->MyTeam());
+}
+
 void EventHUDButton::Init(SharedEvent event) {
     event_ = std::move(event);
     name_ = QLoc::alize(schema::Events, event_->configuration.presentation.shortNameKey);
@@ -42,9 +48,9 @@ void EventHUDButton::Render() {
     timeLeft_ = Format::Clock(event_->TimeRemainingToEnd());
     const auto& tiers = event_->configuration.rewards.prizeTiers;
     hasClaimed_ = event_->configuration.scope.IsSolo() && !tiers.empty() && event_->HasClaimed(tiers.back());
-    const auto* board = event_->PrizeLeaderboard();
-    position_ =
-        event_->IsRegistered() && board && board->me ? Format::Number(board->me->rank + 1) : QString();
+    const auto* board = event_->IsRegistered() && CanScore(event_) ? event_->PrizeLeaderboard() : nullptr;
+    const int place = board ? board->GetMyPosition() + 1 : 0;
+    position_ = place > 0 ? Format::Number(place) : QString();
 }
 
 void EventHUDButton::OnClick() const { TaskExtensions::WrapErrors(EventDialog::DisplayFor(event_)); }
@@ -139,12 +145,6 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
 
 constexpr std::int64_t MostDoobers = 8;  // at a time: the last of them brings the rest of the points
 constexpr auto DooberGap = 90ms;
-
-// Whoever has left the team they took part with scores nothing there.
-static bool CanScore(const SharedEvent& event) {
-    return !event->configuration.scope.IsTeamEvent() ||
-           (ServiceLocator::Teams && ServiceLocator::Teams->MyTeam());
-}
 
 SharedEvent EventHUDScore::FindRelevantEvent() const {
     EventList running = ServiceLocator::Events->GetActiveEvents();

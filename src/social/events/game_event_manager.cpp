@@ -329,7 +329,7 @@ QCoro::Task<std::optional<ISeasonalEvents::Standing>> GameEventManager::GetStand
     if (!board) board = co_await service_.GetLeaderboardForEvent(eventInstanceId);
     if (!board) co_return std::nullopt;
 
-    Standing standing{.rank = board->me ? board->me->rank : -1, .prizeTiers = {}};
+    Standing standing{.rank = board->GetMyPosition(), .prizeTiers = {}};
     for (const EventRewardTier& tier : event->configuration.rewards.prizeTiers)
         standing.prizeTiers.push_back({tier.startThreshold, tier.endThreshold});
     co_return standing;

@@ -30,7 +30,7 @@ public:
         std::int32_t startThreshold, endThreshold;  // ranks, both included
     };
     struct Standing {
-        std::int32_t rank;  // the local player's, from 0; -1 for one who isn't listed
+        std::int32_t rank;  // the local player's, from 0; -1 for one who has none
         std::vector<PrizeTier> prizeTiers;
     };
     // None without the event or its leaderboard, which may have to be fetched.

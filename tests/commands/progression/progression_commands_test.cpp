@@ -146,6 +146,9 @@ TEST(DailyBonus, DealsNoCardsForAnotherTimeZoneAndSomeAfterAWrongDate) {
         game.Send(ClaimDailyBonusCommand::Create(G::Cards, nullptr, 3));
     };
     deal();
+    zone.MoveTo("BDT-6");  // 7 o'clock
+    EXPECT_EQ(DailyBonusManager::TimeUntilClaimable(*game.player, G::Cards, game.Now()),
+              FromSeconds(25 * G::Hour));
     for (const char* westward : {"CST-8", "ICT-7", "BDT-6", "PKT-5"}) {
         game.clock.Advance(G::Hour);
         zone.MoveTo(westward);

@@ -121,8 +121,10 @@ TEST_F(ContestClients, ABoardRanksByPlaceInTheListAndRemembersThePlayer) {
     EXPECT_FALSE(
         board.Load(ParseJson(R"({"Scores": [{"PlayerId": 1}, 5, {}, {"PlayerId": 7, "Score": 9}]})"), 7));
     EXPECT_EQ(board.MemberIds(), (std::vector<std::int64_t>{1, 7}));
-    EXPECT_TRUE(board.Load(ParseJson(R"({"Scores": [], "MyPosition": 40})"), 7));
     EXPECT_EQ(board.GetMyPosition(), 3);
+    EXPECT_TRUE(board.Load(ParseJson(R"({"Scores": [], "MyPosition": 40})"), 7));
+    EXPECT_EQ(board.GetMyPosition(), 40);
+    EXPECT_EQ(board.me->score, 9);
 
     const auto pass = [this](double seconds) {
         game.clock.Advance(seconds);
@@ -175,8 +177,8 @@ TEST_F(ContestClients, ASeasonFindsItsEventAndThePlayersRankInIt) {
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].uniqueId, 2);
     EXPECT_FALSE(Await(events.GetStanding(2)));
-    Say("Event", R"({"UpdatedLeaderboard": {"EventId": 2, "Scores": [{"PlayerId": 1}, {"PlayerId": 7}]}})");
-    EXPECT_EQ(Await(events.GetStanding(2))->rank, 1);
+    Say("Event", R"({"UpdatedLeaderboard": {"EventId": 2, "Scores": [{"PlayerId": 1}], "MyPosition": 600}})");
+    EXPECT_EQ(Await(events.GetStanding(2))->rank, 600);
 }
 
 TEST_F(ContestClients, SeasonsFollowTheCalendarAndARefusalStillTellsTheStanding) {

@@ -21,8 +21,10 @@ bool EventLeaderboard::IsReadable(const Json& record, const Logger& log) {
 
 bool EventLeaderboard::Load(const Json& record, std::int64_t myPlayerId) {
     eventId = SafeGetLong(record, "EventId");
-    if (const std::int32_t position = SafeGetInt(record, "MyPosition", -1); position >= 0)
+    if (const std::int32_t position = SafeGetInt(record, "MyPosition", -1); position >= 0) {
         myPosition = position;
+        if (me) me->rank = position;  // for whoever has fallen off the list
+    }
     loadedOn = Game::GameTime::Now();
     isDirty = false;
     members.clear();
