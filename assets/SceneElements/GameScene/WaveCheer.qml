@@ -24,6 +24,7 @@ Item {
     }
     Row {
         id: words
+        objectName: "waveCheer"
         anchors.centerIn: parent
         spacing: Theme.gap
         scale: 0
@@ -43,8 +44,11 @@ Item {
         }
     }
     SequentialAnimation {
-        running: cheer.isDue && cheer.Sight.isClear
-        onStopped: words.scale = 0
+        running: cheer.Sight.isClear && cheer.isDue  // in this order, since isDue may change as it stops
+        onStopped: {
+            if (words.scale > 0.5) cheer.isDue = false  // it was read
+            words.scale = 0
+        }
         onFinished: cheer.isDue = false
 
         ScriptAction { script: if (cheer.isWon) leaves.play() }

@@ -9,6 +9,7 @@ Item {
 
     required property WaveBarSegment segment
     required property real progress
+    required property real growth  // 1: the current one has all its room
 
     readonly property bool isCurrent: segment.phase === WaveBarSegment.Current
     readonly property bool isFinished: segment.phase === WaveBarSegment.Finished
@@ -56,6 +57,7 @@ Item {
             visible: mark.isCurrent
             anchors { left: circle.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
             width: parent.width - 274
+            opacity: 4 * mark.growth - 3  // the words wait until the next waves have made room
 
             LabelFace {
                 text: Loc.alize("wave_id", { wave: mark.segment.waveNumber })

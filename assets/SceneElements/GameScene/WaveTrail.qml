@@ -47,6 +47,7 @@ WaveBar {
                     sourceComponent: WaveMark {
                         segment: place.modelData
                         progress: bar.progress
+                        growth: place.growth
                         onReplayClicked: bar.replayClicked()
                     }
                 }

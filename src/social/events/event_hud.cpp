@@ -164,7 +164,7 @@ void EventHUDScore::Render() {
         icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
         syncScore_ = event_->Score();
     }
-    if (doobersUnderWay_ == 0 && IsPlayerFree()) {  // they would fly over a dialog
+    if (doobersUnderWay_ == 0 && IsPlayerFree()) {  // nobody sees them under a dialog
         const std::int64_t gain = std::int64_t{event_->Score()} - syncScore_;
         const int count = static_cast<int>(std::clamp<std::int64_t>(gain, 0, MostDoobers));
         if (count == 0) syncScore_ = event_->Score();
@@ -179,8 +179,10 @@ void EventHUDScore::Render() {
 ScreenTask EventHUDScore::SendScoreDoober(int index) {
     co_await Delay(index * DooberGap);
     try {
-        Doober* doober = co_await Doober::Spawn(*SceneBindings::Instance()->DialogCanvas, *this, false,
+        QQuickItem& canvas = *SceneBindings::Instance()->HUDCanvas;  // under a dialog that opens meanwhile
+        Doober* doober = co_await Doober::Spawn(canvas, *this, false,
                                                 event_->configuration.presentation.scoreDooberPrefab);
+        UIUtils::SetParent(*doober, canvas);
         doober->setProperty("icon", icon_);
         co_await doober->Play();
     } catch (const std::runtime_error& error) {

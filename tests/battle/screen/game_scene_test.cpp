@@ -42,6 +42,7 @@ TEST_F(GameSceneTest, MeasuresTheWaveByTheHealthItHasLeft) {
 TEST_F(GameSceneTest, PresentsTheGrantsOfAFirstWinAndPlaysOn) {
     player->Record().set_cur_wave_index(1);
     LoadScene();
+    const auto cheerSize = [this] { return Find("waveCheer")->scale(); };
 
     PlayerCommand::Enqueue(WaveCompleteCommand::Create());
     EXPECT_TRUE(Loop().IsGamePaused()) << "a moment to enjoy it";
@@ -50,9 +51,10 @@ TEST_F(GameSceneTest, PresentsTheGrantsOfAFirstWinAndPlaysOn) {
     EXPECT_TRUE(Loop().IsGamePaused());
 
     Tap("continueButton");
-    Play(0.1);
+    Play(1);
     EXPECT_EQ(OpenDialog(), "");
     EXPECT_FALSE(Loop().IsGamePaused());
+    EXPECT_EQ(cheerSize(), 0) << "it was read before the card came";
 
     // Back to the same wave: winning it again grants nothing.
     PlayerCommand::Enqueue(WaveLostCommand::Create());
@@ -60,9 +62,10 @@ TEST_F(GameSceneTest, PresentsTheGrantsOfAFirstWinAndPlaysOn) {
     PressBack();  // the offer of a weaker boss
     EXPECT_EQ(player->Record().cur_wave_index(), 1);
     PlayerCommand::Enqueue(WaveCompleteCommand::Create());
-    Play(2);
+    Play(1);
     EXPECT_EQ(OpenDialog(), "");
     EXPECT_FALSE(Loop().IsGamePaused());
+    EXPECT_EQ(cheerSize(), 1);
 }
 
 TEST_F(GameSceneTest, StartsTheWaveThatWaitsForThePlayer) {

@@ -76,7 +76,7 @@ signals:
     void cannonAngleChanged();
 
     // For the layout to play; durations are milliseconds.
-    void appeared();
+    void appeared();  // on a merge board
     void levelChanged();
     void fired();
     void merged(int duration);

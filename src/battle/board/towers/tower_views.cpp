@@ -60,7 +60,7 @@ void TowerViews::UpdateTower(const GameLoopState& state, const TowerInfo& info) 
         view->setParent(world_);
         view->setParentItem(world_);
         view->SetLooks(GetLooks(info, *state.generalConfig));
-        emit view->appeared();
+        if (info.State()->mb_cell_index() != -1) emit view->appeared();
     } else if (info.HasFlag(TowerInfo::Merged)) {
         tower.view->PlayMerged(GetLooks(info, *state.generalConfig), MergeTime());
     } else if (tower.updateMergeLevel) {
