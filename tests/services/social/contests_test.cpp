@@ -136,6 +136,17 @@ TEST_F(ContestClients, ABoardRanksByPlaceInTheListAndRemembersThePlayer) {
     EXPECT_TRUE(board.IsStale());
 }
 
+TEST_F(ContestClients, ATeamWithoutPointsDoesNotInheritAPlace) {
+    Start(Welcome({{"EventInit", EventInit(Json::array({Event(1, 0, 9)}))}}));
+    EventManager& events = *social->Events();
+    for (const int place : {4, -1}) {
+        const Json board = {{"EventId", 1}, {"Scores", Json::array()}, {"MyPosition", place}};
+        Say("Event", Json({{"UpdatedTeamLeaderboard", board}}).dump());
+        Await(events.GetLeaderboardForEvent(1));
+        EXPECT_EQ(events.GetEventInstanceById(1)->TeamLeaderboard()->GetMyPosition(), place);
+    }
+}
+
 TEST_F(ContestClients, ARegistrationIsTriedOnceAndNeedsTheNewState) {
     Start(Welcome({{"EventInit", EventInit({Event(1, 0, 9), Event(2, 0, 9)})}}));
     const auto first = social->Events()->GetEventInstanceById(1),

@@ -163,7 +163,9 @@ void EventManager::AddLoadedLeaderboard(const Json* record, Leaderboards& table)
     if (!record || !record->is_object() || !EventLeaderboard::IsReadable(*record, log)) return;
     // A team may have the player's number for its id.
     const bool mayListMe = me_ && &table == &leaderboards_;
-    table[SafeGetLong(*record, "EventId")].Load(*record, mayListMe ? me_->playerId : -1);
+    EventLeaderboard& board = table[SafeGetLong(*record, "EventId")];
+    if (&table == &teamLeaderboards_) board.myPosition = -1;  // the player may have changed teams
+    board.Load(*record, mayListMe ? me_->playerId : -1);
 }
 
 QCoro::Task<bool> EventManager::DoGlobalRegistration() {
