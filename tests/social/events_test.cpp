@@ -2,6 +2,7 @@
 #include <QNetworkReply>
 #include <QUrlQuery>
 
+#include "commands/battle/wave_commands.h"
 #include "content/requirements/view_requirements_manager.h"
 #include "prompts/interstitial_planner.h"
 #include "schema/player/player.pb.h"
@@ -127,6 +128,12 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
     WaitUntil([&] { return Read("eventScore") != "10"; });
     EXPECT_EQ(Read("eventScore"), "11");
     WaitUntil([&] { return Read("eventScore") == "110"; });
+
+    PlayerCommand::Enqueue(WaveCompleteCommand::Create());
+    Step(2);
+    EXPECT_EQ(Read("eventScore"), "110") << "nobody sees them under the wave's reward";
+    for (; !TopDialog().empty(); Step(0.1)) PressBack();
+    WaitUntil([&] { return Read("eventScore") == "120"; });
 
     Pass(6 * 24h);
     EXPECT_EQ(Read("eventScore"), "Over!");

@@ -7,6 +7,7 @@
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "schema/content/localization.pb.h"
+#include "simulation/game_loop_manager.h"
 #include "social/events/event_dialogs.h"
 #include "social/events/event_rewards_dialog.h"
 #include "social/events/game_event_manager.h"
@@ -164,7 +165,8 @@ void EventHUDScore::Render() {
         icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
         syncScore_ = event_->Score();
     }
-    if (doobersUnderWay_ == 0 && IsPlayerFree()) {  // nobody sees them under a dialog
+    // Nobody would see them under a dialog, a panel or the reward that follows a won wave's pause.
+    if (doobersUnderWay_ == 0 && IsPlayerFree() && !ServiceLocator::GameLoopManager->IsGamePaused()) {
         const std::int64_t gain = std::int64_t{event_->Score()} - syncScore_;
         const int count = static_cast<int>(std::clamp<std::int64_t>(gain, 0, MostDoobers));
         if (count == 0) syncScore_ = event_->Score();
