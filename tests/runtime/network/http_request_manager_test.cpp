@@ -1,5 +1,6 @@
 #include "runtime/network/http_request_manager.h"
 
+#include <QDeadlineTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTemporaryDir>
@@ -340,7 +341,7 @@ TEST(HttpRequestManager, ConnectsAnewAfterAServerThatNeverGreeted) {
     HttpRequestManager requests({.silence = 1s});
     const auto ask = [&] { return requests.Get(server.Url("/", "https")); };
     const auto first = Follow(ask());
-    for (int i = 0; i < 300; ++i) Step();
+    for (const QDeadlineTimer pause(300); !pause.hasExpired();) Step();
     const auto second = Follow(ask());  // in a game there is always one that still waits
     while (!*first) Step();
     EXPECT_FALSE((*first)->success);
