@@ -234,8 +234,10 @@ TEST_F(Absences, AreSilent) {
     };
     EXPECT_TRUE(isHeard());
     Window().hide();
+    WaitUntil([this] { return !Window().isExposed(); });  // a display answers later
     EXPECT_FALSE(isHeard()) << "the window is hidden";
     Window().show();
+    WaitUntil([this] { return Window().isExposed(); });
     EXPECT_TRUE(isHeard());
     emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended);
     EXPECT_FALSE(isHeard()) << "the system has suspended the game";

@@ -6,6 +6,7 @@
 #include <QNetworkReply>
 #include <QNetworkRequest>
 #include <QThread>
+#include <QTimer>
 #include <algorithm>
 #include <string_view>
 
@@ -109,6 +110,16 @@ std::unique_ptr<QNetworkReply> Start(QNetworkAccessManager& connections, const H
     }
 }
 
+// Qt's own limit ends at a redirect, and is back only with the next bytes of a body.
+void LimitSilenceAfterRedirect(QNetworkReply& reply, std::chrono::milliseconds limit) {
+    auto* const silence = new QTimer(&reply);
+    silence->setInterval(limit);
+    QObject::connect(&reply, &QNetworkReply::redirected, silence, qOverload<>(&QTimer::start));
+    QObject::connect(&reply, &QNetworkReply::uploadProgress, silence, &QTimer::stop);
+    QObject::connect(&reply, &QNetworkReply::readyRead, silence, &QTimer::stop);
+    QObject::connect(silence, &QTimer::timeout, &reply, &QNetworkReply::abort);
+}
+
 HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operation operation) {
     HttpResponse response;
     response.url = reply.url().toEncoded().toStdString();
@@ -133,7 +144,7 @@ HttpResponse ParseResponse(QNetworkReply& reply, QNetworkAccessManager::Operatio
 // By 502 and 504 a proxy tells that its server gives none.
 bool IsAnswered(const QNetworkReply& reply, int statusCode) {
     if (statusCode == StatusCodeBadGateway || statusCode == StatusCodeGatewayTimeout) return false;
-    return reply.error() == QNetworkReply::NoError || statusCode >= 300;  // Qt takes a refusal for an error
+    return reply.error() == QNetworkReply::NoError || statusCode >= 400;  // Qt takes a refusal for an error
 }
 
 std::int64_t LongestReply(const HttpRequest& request) {
@@ -149,6 +160,7 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     const std::shared_ptr<QNetworkAccessManager> connections = network->Connections;
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
     std::unique_ptr<QNetworkReply> awaited = Start(*connections, request);
+    LimitSilenceAfterRedirect(*awaited, request.limits.silence);
     const QNetworkAccessManager::Operation operation = awaited->operation();
     const CompletionSource<std::string> ended;  // with our objection to the reply, if any
     QObject::connect(awaited.get(), &QNetworkReply::finished, [ended] { ended.SetResult(); });

@@ -55,6 +55,8 @@ TEST_F(GameBoardTest, TowersFollowTheFingerInWindowsOfAnyShape) {
                           Case{"tablet", {1008, 1344}, true}, Case{"narrow window", {400, 1200}, false}}) {
         SCOPED_TRACE(c.name);
         window.resize(c.window);
+        // A display answers later.
+        ASSERT_TRUE(QTest::qWaitFor([&] { return window.contentItem()->size() == c.window; }));
         Play(0.1);
 
         Drag(Cell(0), Cell(4), c.withTouch);

@@ -1,5 +1,6 @@
 #include "runtime/network/http_request_manager.h"
 
+#include <QDeadlineTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTemporaryDir>
@@ -290,6 +291,21 @@ TEST(HttpRequestManager, WritesNothingWhereARedirectOnlyReads) {
     EXPECT_EQ(server.Requests().back().body, "a save");
 }
 
+TEST(HttpRequestManager, GivesUpOnASilentServerButNotOnASlowOneAfterARedirect) {
+    const LocalServer server([](const httplib::Request& request, httplib::Response& response) {
+        if (request.path == "/silent") return std::this_thread::sleep_for(1500ms);
+        if (request.path != "/slow") return response.set_redirect(request.path.substr(4), 308);
+        response.set_content_provider(3, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
+            std::this_thread::sleep_for(400ms);
+            return sink.write("x", 1);
+        });
+    });
+    HttpRequestManager requests({.silence = 1s});
+    EXPECT_TRUE(Await(requests.Get(server.Url("/old/slow"))).success);
+    EXPECT_FALSE(Await(requests.Get(server.Url("/old/silent"))).success);
+    EXPECT_FALSE(requests.WasLastAnswered()) << "a redirect is no answer";
+}
+
 TEST(HttpRequestManager, NeverStandsStillWhenItGivesUpOnAServerThatHasJustGreeted) {
     const Certificate certificate;
     auto slow = std::make_unique<httplib::SSLServer>(certificate.x509.get(), certificate.key.get());
@@ -325,7 +341,7 @@ TEST(HttpRequestManager, ConnectsAnewAfterAServerThatNeverGreeted) {
     HttpRequestManager requests({.silence = 1s});
     const auto ask = [&] { return requests.Get(server.Url("/", "https")); };
     const auto first = Follow(ask());
-    for (int i = 0; i < 300; ++i) Step();
+    for (const QDeadlineTimer pause(300); !pause.hasExpired();) Step();
     const auto second = Follow(ask());  // in a game there is always one that still waits
     while (!*first) Step();
     EXPECT_FALSE((*first)->success);
