@@ -31,6 +31,7 @@ take_turn() {
 # build_in FOLDER CMAKE_OPTION TARGET...
 build_in() {
     local -x PATH=/usr/sbin:/usr/bin:/sbin:/bin  # CMake also takes libraries from beside the programs in it
+    unset CMAKE_PREFIX_PATH PKG_CONFIG_PATH CPATH CPLUS_INCLUDE_PATH CXXFLAGS LDFLAGS  # these may lead to conda's, too
     # The compiler takes headers from /usr/local first. Whoever has installed these there needs the libraries with them.
     local -x {GTest,benchmark,fmt,spdlog,SQLiteCpp}_ROOT=/usr/local
     # So it is with a whole protobuf, but a protoc that was downloaded alone fits no library.
