@@ -1,6 +1,8 @@
 # Sourced by ./play and ./test: installs what is missing from Debian, then builds the named targets.
 set -euo pipefail
 cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
+# A version of conda's Qt exports this for itself, and then the game can't draw.
+[ "${QT_XCB_GL_INTEGRATION:-}" != none ] || unset QT_XCB_GL_INTEGRATION
 
 install_missing() {
     local missing as_root=
