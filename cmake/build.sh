@@ -1,6 +1,8 @@
 # Sourced by ./play and ./test: installs what is missing from Debian, then builds the named targets.
 set -euo pipefail
 cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
+# A version of conda's Qt exports this for itself, and then the game can't draw.
+[ "${QT_XCB_GL_INTEGRATION:-}" != none ] || unset QT_XCB_GL_INTEGRATION
 
 install_missing() {
     local missing as_root=
@@ -31,6 +33,11 @@ take_turn() {
 # build_in FOLDER CMAKE_OPTION TARGET...
 build_in() {
     local -x PATH=/usr/sbin:/usr/bin:/sbin:/bin  # CMake also takes libraries from beside the programs in it
+    unset CMAKE_PREFIX_PATH PKG_CONFIG_PATH CPATH CPLUS_INCLUDE_PATH CXXFLAGS LDFLAGS  # these may lead to conda's, too
+    # The compiler takes headers from /usr/local first. Whoever has installed these there needs the libraries with them.
+    local -x {GTest,benchmark,fmt,spdlog,SQLiteCpp}_ROOT=/usr/local
+    # So it is with a whole protobuf, but a protoc that was downloaded alone fits no library.
+    [ ! -e /usr/local/include/google/protobuf/port_def.inc ] || local -x Protobuf_ROOT=/usr/local
     install_missing
     # A build names its folder all through: where that was renamed, moved or copied, it is set up anew.
     grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$1/CMakeCache.txt" || rm -f "$1/build.ninja"
