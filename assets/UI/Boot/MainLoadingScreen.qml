@@ -18,7 +18,7 @@ MainLoadingScreen {
         }
     }
 
-    Rectangle { anchors.fill: parent; color: Theme.night }
+    Rectangle { anchors.fill: parent; color: Theme.moss[2] }  // the hollow's ground, until its picture is drawn
     Picture {
         anchors.fill: parent
         art: "Board/Hollow"

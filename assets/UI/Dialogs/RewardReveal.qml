@@ -23,6 +23,8 @@ SafeFrame {
         width: Theme.cardWidth
         spacing: Theme.gap
 
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.normal }
+
         LabelFace { Layout.fillWidth: true; text: stage.heading; lit: true; wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; size: Theme.bannerSize }
         Heading { objectName: "subheading"; text: stage.subheading; lit: true; color: Theme.gold[0] }
         Item {

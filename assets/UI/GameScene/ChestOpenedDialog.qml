@@ -11,7 +11,11 @@ ChestOpenedDialog {
 
     onIsOpenChanged: leaves.play()
 
-    ScreenDim { anchors.margins: -2 * Theme.pageWidth }  // a second one: the words stand on no card, and the shop is bright
+    ScreenDim {  // a second one: the words stand on no card, and the shop is bright
+        anchors.margins: -2 * Theme.pageWidth
+
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.quick }
+    }
     GameButton {
         objectName: "continueButton"
         anchors.fill: parent

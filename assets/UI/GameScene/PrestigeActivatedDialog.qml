@@ -19,13 +19,13 @@ PrestigeActivatedDialog {
             opacity: dialog.isDone ? 0.8 : 0
             Behavior on opacity { NumberAnimation { duration: Theme.slow } }
         }
+        LanternGlow { anchors.centerIn: parent; size: 2000 }
         SequentialAnimation on opacity {
             NumberAnimation { from: 0; to: 1; duration: Theme.slow }
-            Wait { duration: 3 * Theme.slow }
+            Wait { duration: 2 * Theme.slow }
             NumberAnimation { to: 0; duration: Theme.slow }
         }
     }
-    LanternGlow { anchors.centerIn: parent; size: 2000 }
     LeafBurst { id: leaves; anchors.centerIn: parent; count: 44; reach: 1100 }
     Item {
         anchors.centerIn: parent

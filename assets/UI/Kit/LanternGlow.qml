@@ -7,6 +7,7 @@ Picture {
     art: "Board/Glow"
     sharpness: 0.3
 
+    NumberAnimation on opacity { running: glow.visible; from: 0; to: 1; duration: Theme.normal }
     SequentialAnimation on scale {
         paused: !glow.Sight.isLively
         loops: Animation.Infinite
