@@ -37,7 +37,7 @@ Rectangle {
             ValueLabel { text: Loc.alize("house_ad_label"); lit: true }
             ProgressBar {
                 objectName: "adProgress"
-                value: advert.progress
+                value: Math.floor(advert.progress * advert.seconds) / advert.seconds  // in steps, since each change starts the bar's way anew
                 text: advert.progress < 1 ? Loc.alize("house_ad_seconds", {seconds: Math.ceil(advert.seconds * (1 - advert.progress))})
                     : advert.isRewarded ? Loc.alize("house_ad_earned") : Loc.alize("house_ad_thanks")
             }
