@@ -7,10 +7,11 @@ import Zedoza.Game
 BuyTowerButton {
     id: area
 
-    readonly property bool isCarrying: side === BuyTowerButton.Selling || side === BuyTowerButton.SellingNow
+    readonly property bool isSelling: side === BuyTowerButton.Selling || side === BuyTowerButton.SellingNow
 
     width: 460
     height: 170
+    onChanged: reason.hide()
     transform: ShakeableUI { id: shake; strength: 12 }
 
     TextButton {
@@ -38,19 +39,19 @@ BuyTowerButton {
 
         Rectangle {
             anchors { fill: parent; bottomMargin: plate.depth }
-            visible: area.isCarrying
+            visible: area.isSelling
             radius: Theme.radius
             color: "transparent"
             border { width: 2 * Theme.line; color: area.side === BuyTowerButton.SellingNow ? Theme.lantern : Theme.glow }
         }
         Picture {  // in the middle while a tower is carried: that is where it sells
             id: basket
-            x: area.isCarrying ? (parent.width - width) / 2 : Theme.gap
+            x: area.isSelling ? (parent.width - width) / 2 : Theme.gap
             anchors { verticalCenter: parent.verticalCenter; verticalCenterOffset: -plate.depth / 2 }
             width: 220
             height: 132
-            transformOrigin: area.isCarrying ? Item.Center : Item.Left
-            scale: area.isCarrying ? 1 : 0.5
+            transformOrigin: area.isSelling ? Item.Center : Item.Left
+            scale: area.isSelling ? 1 : 0.5
             art: area.side === BuyTowerButton.SellingNow ? "Board/SellArea_Open" : "Board/SellArea"
         }
         Column {

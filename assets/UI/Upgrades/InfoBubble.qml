@@ -1,7 +1,7 @@
 import QtQuick
 import UI.Kit
 
-// A few words that explain a number, and fade by themselves. Until they have, it takes no others.
+// A few words that explain a number, and fade by themselves. Until they have or are hidden, it takes no others.
 Slip {
     id: bubble
 
@@ -14,6 +14,7 @@ Slip {
         label.text = text
         life.start()
     }
+    function hide() { life.stop() }
 
     objectName: "infoBubble"
     z: 2

@@ -32,8 +32,8 @@ void BuyTowerButton::UpdateState(const GameLoopState& state) {
     const std::int32_t waveNumber = player.CurWaveNumber();
     auto next = std::tuple(ToText(Progression::CalcTowerCost(stage, waveNumber)),
                    ToText(Progression::CalcSellAmount(stage, waveNumber)), BuyTowerCommand::CanBuy(player),
-                   FindNextStep(player) == NextStep::Buy, FindSide(state));
-    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isInviting_, side_);
+                   state.curDraggingTower != nullptr, FindNextStep(player) == NextStep::Buy, FindSide(state));
+    auto shown = std::tie(towerCostText_, sellText_, canBuy_, isCarrying_, isInviting_, side_);
     if (shown == next) return;
     shown = std::move(next);
     emit changed();

@@ -13,6 +13,7 @@ class BuyTowerButton : public QQuickItem {
     Q_PROPERTY(QString towerCostText MEMBER towerCostText_ NOTIFY changed)
     Q_PROPERTY(QString sellText MEMBER sellText_ NOTIFY changed)
     Q_PROPERTY(bool canBuy MEMBER canBuy_ NOTIFY changed)
+    Q_PROPERTY(bool isCarrying MEMBER isCarrying_ NOTIFY changed)  // a tower, if only to another place
     Q_PROPERTY(bool isInviting MEMBER isInviting_ NOTIFY changed)
     Q_PROPERTY(Side side MEMBER side_ NOTIFY changed)
 
@@ -34,6 +35,7 @@ signals:
 private:
     QString towerCostText_, sellText_;
     bool canBuy_ = false;
+    bool isCarrying_ = false;
     bool isInviting_ = false;
     Side side_ = Buying;
 };

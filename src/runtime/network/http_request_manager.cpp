@@ -12,6 +12,7 @@
 
 #include "runtime/configuration/settings.h"
 #include "runtime/device/device_clock.h"
+#include "runtime/device/real_time.h"
 #include "runtime/logging/logger.h"
 #include "runtime/network/storage_url.h"
 #include "runtime/network/trusted_authority.h"
@@ -22,6 +23,7 @@ namespace Zedoza::Game {
 class HttpNetwork : public QObject {
 public:
     std::shared_ptr<QNetworkAccessManager> Connections;  // a request under way keeps its own
+    double LastRequest = RealTime();                     // when it began, in seconds since start
     bool WasLastAnswered = false;
 
     HttpNetwork() { ConnectAnew(); }
@@ -41,6 +43,7 @@ constexpr int StatusCodeBadGateway = 502;
 constexpr int StatusCodeGatewayTimeout = 504;
 constexpr int RetryLimit = 3;
 constexpr std::chrono::milliseconds RetryBackoff{200};
+constexpr double LongestIdleSeconds = 60;
 
 enum class Method { Get, Post, Put };
 
@@ -156,6 +159,9 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (!request.url.starts_with("https://") && !request.url.starts_with("http://"))
         co_return HttpResponse{.error = "Not a web address"};
 
+    // Some routers forget an idle connection and tell nobody, so the request would wait for nothing.
+    if (RealTime() - std::exchange(network->LastRequest, RealTime()) > LongestIdleSeconds)
+        network->ConnectAnew();
     const std::chrono::milliseconds latency = HttpRequestManager::AddedLatency;
     const std::shared_ptr<QNetworkAccessManager> connections = network->Connections;
     // A restart deletes it while we wait, so that the network's thread has nobody left to tell of an error.
@@ -180,7 +186,9 @@ QCoro::Task<HttpResponse> Attempt(std::shared_ptr<HttpNetwork> network, HttpRequ
     if (latency.count() > 0) co_await Delay(latency);
     network->WasLastAnswered = IsAnswered(*reply, response.statusCode);
     // A change of network cuts all connections, and each would keep one more request waiting for as long.
-    if (reply->error() == QNetworkReply::OperationCanceledError && connections == network->Connections)
+    // Besides, Qt keeps to IPv6 or IPv4, by whichever it connected first, though the new network may lack it.
+    if ((response.statusCode == 0 || reply->error() == QNetworkReply::OperationCanceledError) &&
+        connections == network->Connections)
         network->ConnectAnew();
     co_return response;
 }

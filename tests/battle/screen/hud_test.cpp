@@ -96,10 +96,10 @@ TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
 
     Step(0.6);
     Picture("ShelfFull");
-    Step(4);
 
     const Vector2 basket{0, -1181}, cell = State().mbCellInfos[0].position;
     Carry(cell, basket);
+    EXPECT_FALSE(IsOnScreen("infoBubble")) << "it would cover the shelf";
     Picture("TowerOverTheBasket");
     EXPECT_TRUE(IsOnScreen("sellPrice"));
     SendTouch(Touch::Move, InWindow(cell));

@@ -83,7 +83,11 @@ TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     EXPECT_FALSE(BuyTowerCommand::CanBuy(ActivePlayer()));
     const int towers = ActivePlayer().Record().tower_states_size();
     const auto& buyButton = State().ActivePlayerInfo().stage->buy_button_position();
-    Drag(State().activeTowerInfos[0]->boardPosition, {buyButton[0], buyButton[1]});
+    EXPECT_TRUE(IsOnScreen("infoBubble")) << "it tells that coins are short";
+    Carry(State().activeTowerInfos[0]->boardPosition, {buyButton[0], buyButton[1]});
+    EXPECT_FALSE(IsOnScreen("infoBubble")) << "it would hide where the tower belongs";
+    Release({buyButton[0], buyButton[1]});
+    Wait(0.1);
     EXPECT_EQ(ActivePlayer().Record().tower_states_size(), towers);
 
     Restart();

@@ -378,3 +378,42 @@ TEST(HttpRequestManager, WaitsOnceAfterAChangeOfNetworkHoweverManyConnectionsItH
         EXPECT_TRUE(Await(ask()).success);
     }
 }
+
+TEST(HttpRequestManager, ConnectsAnewWhereTheOldConnectionMayLeadNowhere) {
+    SteppedClock clock;
+    int connections = 0;
+    QTcpServer server;  // keeps its connections
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        ++connections;
+        QTcpSocket* const socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, [socket] {
+            const bool isGood = socket->readAll().startsWith("GET /good");
+            socket->write(Text("HTTP/1.1 ", isGood ? 200 : 502, "\r\nContent-Length: 0\r\n\r\n").c_str());
+        });
+    });
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    HttpRequestManager requests;
+    const auto ask = [&](const char* path) {
+        return Await(requests.Get(Text("http://127.0.0.1:", server.serverPort(), path))).success;
+    };
+    ASSERT_TRUE(ask("/good"));
+
+    struct Case {
+        const char* name;
+        std::function<void()> happens;
+        int newConnections;
+    };
+    for (const Case& c : {
+             Case{"a minute's pause", [&] { clock.Advance(60); }, 0},
+             Case{"a longer one", [&] { clock.Advance(61); }, 1},
+             Case{"a proxy without its server", [&] { EXPECT_FALSE(ask("/bad")); }, 0},
+             Case{"a refused connection",
+                  [&] { EXPECT_FALSE(Await(requests.Get("http://127.0.0.1:1/nobody")).success); }, 1},
+         }) {
+        SCOPED_TRACE(c.name);
+        const int before = connections;
+        c.happens();
+        EXPECT_TRUE(ask("/good"));
+        EXPECT_EQ(connections - before, c.newConnections);
+    }
+}

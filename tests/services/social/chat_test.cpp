@@ -200,14 +200,24 @@ TEST_F(Chat, WhatIsWrittenOnASilentLineArrivesOverTheNextOne) {
     Settle();
 
     BreakTheLine();
-    chatServer.pauseAccepting();  // the system still takes the connection, but nobody shakes hands
     Pass(10.1);
-    EXPECT_EQ(Client().SocketStatus(), "Connecting");
-    Pass(10.1);
-    EXPECT_EQ(Client().SocketStatus(), "Disconnected");
-    chatServer.resumeAccepting();
-    Pass(30);
     LetIn();  // and has nothing left to post
+}
+
+TEST_F(Chat, GivesUpOnASilentHostSoonButTheNextTimeWaitsForItsSecondAddress) {
+    for (int round = 0; round < 2; ++round) {
+        LetIn();
+        BreakTheLine();
+        chatServer.pauseAccepting();  // the system still takes the connection, but nobody shakes hands
+        Pass(10.1);
+        EXPECT_EQ(Client().SocketStatus(), "Connecting");
+        Pass(10.1);
+        EXPECT_EQ(Client().SocketStatus(), "Disconnected");
+        Pass(30);
+        Pass(31);  // Qt would ask the second one by now
+        chatServer.resumeAccepting();
+    }
+    LetIn();
 }
 
 TEST_F(Chat, WhatIsWrittenInVainIsPostedByTheNextRun) {

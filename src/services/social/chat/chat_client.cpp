@@ -20,6 +20,7 @@ const Logger log("Zedoza.Services.Social.ChatClient");
 constexpr double PingFrequencySeconds = 90;
 constexpr double ReconnectFrequencySeconds = 10;
 constexpr double LongestHandshakeSeconds = 10;
+constexpr double SecondAddressSeconds = 40;  // Qt asks a host's first address for 30
 constexpr std::chrono::seconds RequestTimeout{10};
 
 template <class Reply>
@@ -46,7 +47,10 @@ void ChatClient::Update() {
         if (!isPingActive_ && RealTime() - lastPingSent_ >= PingFrequencySeconds)
             TaskExtensions::WrapErrors(Ping());
     } else if (socket_) {
-        if (RealTime() - connectingSince_ > LongestHandshakeSeconds) GiveUp();
+        // Where IPv6 leads nowhere, only a long attempt comes to IPv4. After most changes of network a short
+        // one is sooner back.
+        const double longest = handshakes_ % 2 == 0 ? SecondAddressSeconds : LongestHandshakeSeconds;
+        if (RealTime() - connectingSince_ > longest) GiveUp();
     } else if (attempts_.Begin(ReconnectFrequencySeconds)) {
         log.Error("Attempting to connect to ", WithoutQuery(url_));
         Connect();
@@ -55,6 +59,7 @@ void ChatClient::Update() {
 
 void ChatClient::Connect() {
     connectingSince_ = RealTime();
+    ++handshakes_;
     socket_ = std::make_unique<QWebSocket>();
     QWebSocket* const socket = socket_.get();
     socket->setMaxAllowedIncomingFrameSize(MaxJsonBytes);
@@ -138,6 +143,7 @@ QCoro::Task<> ChatClient::Ping() {
 
 void ChatClient::OnSocketOpened() {
     isConnected_ = true;
+    handshakes_ = 0;
     OnConnected.Raise();
     for (ChatCommand& command : std::exchange(queuedCommands_, {})) PostCommand(std::move(command));
 }

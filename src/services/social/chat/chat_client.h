@@ -68,6 +68,7 @@ private:
     bool isPingActive_ = false;
     double lastPingSent_ = Never;  // seconds since start
     double connectingSince_ = Never;
+    int handshakes_ = 0;  // begun since the last one that succeeded
     Game::BackOff attempts_;
     std::map<std::string, Request> pendingRequests_;  // by request id
     std::vector<ChatCommand> queuedCommands_;
