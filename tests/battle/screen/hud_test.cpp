@@ -96,6 +96,8 @@ TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
 
     Step(0.6);
     Picture("ShelfFull");
+    Step(2);  // the wave's banner goes
+    EXPECT_TRUE(IsOnScreen("infoBubble"));
 
     const Vector2 basket{0, -1181}, cell = State().mbCellInfos[0].position;
     Carry(cell, basket);
