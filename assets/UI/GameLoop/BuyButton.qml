@@ -8,10 +8,11 @@ BuyTowerButton {
     id: area
 
     readonly property bool isSelling: side === BuyTowerButton.Selling || side === BuyTowerButton.SellingNow
+    readonly property string refusal: canBuy || isCarrying ? "" : side === BuyTowerButton.ShelfFull ? "shelf_full_reason" : "too_few_coins_reason"
 
     width: 460
     height: 170
-    onChanged: reason.hide()
+    onRefusalChanged: reason.hide()
     transform: ShakeableUI { id: shake; strength: 12 }
 
     TextButton {
@@ -79,10 +80,10 @@ BuyTowerButton {
     MouseArea {
         objectName: "refusedBuyArea"
         anchors.fill: parent
-        enabled: !area.canBuy && !area.isCarrying
+        enabled: area.refusal !== ""
         onClicked: {
             shake.beginShake()
-            reason.show(Loc.alize(area.side === BuyTowerButton.ShelfFull ? "shelf_full_reason" : "too_few_coins_reason"))
+            reason.show(Loc.alize(area.refusal))
         }
     }
     Item {  // above the towers
