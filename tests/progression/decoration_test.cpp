@@ -29,7 +29,7 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 2170 - Held(KnownETs::Coins)); });
     EnterGarden();
     EXPECT_TRUE(IsOnScreen("Rubble") && !IsOnScreen("Well"));
-    EXPECT_TRUE(IsOnScreen("canCompleteIndicator"));
+    EXPECT_TRUE(IsOnScreen("canCompleteIndicator") && IsOnScreen("worldReward"));
     Picture("GardenUntended");
     const int coins = Held(KnownETs::Coins), gems = Gems();
 
@@ -49,6 +49,7 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     }
     WaitForDialog("DecorationCompletedDialog");
     EXPECT_TRUE(Find("Beehive") && Find("LanternString") && !Find("marker"));
+    EXPECT_FALSE(Find("worldReward")) << "it has just been paid";
     Picture("GardenCompleted");
     Tap("collectButton");
     WaitForAnimations();

@@ -339,6 +339,8 @@ TEST_F(TeamChatScreen, ComesBackWithTheBackendAndShowsEachMessageOnce) {
     StopBackend();
     WaitForText("Online: -");
     EXPECT_FALSE(IsOnScreen("onlineBadge"));
+    EXPECT_TRUE(Shows("What you write is sent once you are back online."));
+    Picture("TeamChatOffline");
     Write("Meanwhile");
     StartBackend();
     Step(10.5);

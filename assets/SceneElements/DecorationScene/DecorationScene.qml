@@ -87,5 +87,6 @@ DecorationScene {
             onClicked: scene.OnGalleryClicked()
         }
         LabelFace { objectName: "worldName"; y: 230; width: parent.width; text: scene.worldName; lit: true; size: Theme.titleSize }
+        LabelFace { objectName: "worldReward"; y: 346; width: parent.width; visible: scene.hasOpenTask; text: Loc.alize("decoration_active"); lit: true }
     }
 }

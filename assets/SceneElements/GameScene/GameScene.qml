@@ -15,7 +15,7 @@ GameScene {
     shopMenu: shop
     map: stageMap
 
-    onWaveWon: waveNumber => cheer.show("Icons/Star", Loc.alize("wave_won", { wave: waveNumber }), true)
+    onWaveWon: (waveNumber, comesAgain) => cheer.show("Icons/Star", Loc.alize(comesAgain ? "wave_won_before_boss" : "wave_won", { wave: waveNumber }), true)
     onWaveLost: cheer.show("Icons/Heart", Loc.alize("wave_lost"), false)
     onBegunAnew: cheer.isDue = false
 

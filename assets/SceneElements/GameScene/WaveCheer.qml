@@ -37,6 +37,8 @@ Item {
         }
         LabelFace {
             id: label
+            width: Math.min(implicitWidth, cheer.parent.width - picture.width - words.spacing)
+            fontSizeMode: Text.HorizontalFit
             lit: true
             color: cheer.isWon ? Theme.lantern : Theme.cream
             wrapMode: Text.NoWrap

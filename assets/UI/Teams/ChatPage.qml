@@ -14,7 +14,10 @@ TeamChatView {
         anchors.fill: parent
         spacing: Theme.gap
 
-        Note { objectName: "onlineMembers"; text: Loc.alize("guild_online", { members: chat.onlineMembers }) }
+        Note {
+            objectName: "onlineMembers"
+            text: Loc.alize(chat.isOffline ? "guild_offline" : "guild_online", { members: chat.onlineMembers })
+        }
         ChatListView {
             id: list
             objectName: "chat"

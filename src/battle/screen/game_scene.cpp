@@ -214,8 +214,9 @@ void GameScene::OnWaveUpdate(const schema::WaveUpdateModelEvent& event) {
     if (BossReplay::IsUnderWay) return;
 
     if (event.completed()) {
-        emit waveWon(player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(event.last_wave_index(),
-                                                                        event.last_extra_wave_index()));
+        const std::int32_t won = player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(
+            event.last_wave_index(), event.last_extra_wave_index());
+        emit waveWon(won, won == player.CurWaveNumber());
         PresentWin(event.complete_grants());
     } else {
         emit waveLost();

@@ -48,7 +48,7 @@ public:
 
 signals:
     void waveContinueChanged();
-    void waveWon(int waveNumber);
+    void waveWon(int waveNumber, bool comesAgain);
     void waveLost();
     void begunAnew();
 

@@ -52,11 +52,13 @@ void DecorationScene::SetupWorld() {
     worldName_ = QLoc::alize(GameState::Player->GetEntityTemplateName(worldEtid_));
     worldView_->Setup(worldEtid_);
     SetupTaskList();
-    emit changed();
 }
 
 void DecorationScene::SetupTaskList() {
-    taskListView_->Setup(ComponentsOf(*GameState::Player, worldEtid_).task_world().task_group_id());
+    const std::string& group = ComponentsOf(*GameState::Player, worldEtid_).task_world().task_group_id();
+    taskListView_->Setup(group);
+    hasOpenTask_ = !ServiceLocator::Task->GetActiveTasksInGroup(group).empty();
+    emit changed();
 }
 
 ScreenTask DecorationScene::PlayCompletions() {

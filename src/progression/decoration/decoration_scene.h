@@ -18,6 +18,7 @@ class DecorationScene : public BaseScene {
     Q_PROPERTY(TaskListView* taskListView MEMBER taskListView_)
     Q_PROPERTY(QQuickItem* transitionOverlay MEMBER transitionOverlay_)
     SHOWN(QString, worldName);
+    SHOWN(bool, hasOpenTask);
 
 public:
     static void Show();

@@ -180,7 +180,8 @@ ScreenTask TeamChatView::SignRows(std::vector<std::int64_t> authors) {
 
 void TeamChatView::UpdateOnlineMembers() {
     const auto team = ServiceLocator::Teams->MyTeam();
-    onlineMembers_ = team && ServiceLocator::Chat->Service().IsConnected()
+    isOffline_ = !ServiceLocator::Chat->Service().IsConnected();
+    onlineMembers_ = team && !isOffline_
                          ? TeamTexts::Capacity("guild_capacity_label",
                                                teamRoom_->PlayersCurrentlyHere().size(), team->maxCapacity)
                          : "-";

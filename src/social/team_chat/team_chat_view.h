@@ -19,6 +19,7 @@ class TeamChatView : public TabContent {
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel* rows MEMBER rows_ CONSTANT)
     SHOWN(QString, onlineMembers);
+    SHOWN(bool, isOffline);  // with its room loaded, so that messages wait for the line and are sent then
     SHOWN(bool, isLoading);
     SHOWN(bool, isAskingForCoins);
     SHOWN(bool, isOnCoolDown);

@@ -5,6 +5,7 @@
 #include "presentation/pictures/image_cache.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/logging/logger.h"
+#include "runtime/network/storage_url.h"
 #include "runtime/service_locator.h"
 
 namespace Zedoza::Game {
@@ -21,7 +22,8 @@ ScreenTask WebPicture::Load(QString url) {
     QImage image = co_await ServiceLocator::ImageCache->LoadImage(url.toStdString());
     if (url != url_) co_return;
     if (image.isNull())
-        Logger("Zedoza.Game.WebPicture").Error("Failed to fetch texture from ", url.toStdString());
+        Logger("Zedoza.Game.WebPicture")
+            .Error("Failed to fetch texture from ", WithoutQuery(url.toStdString()));
     image_ = std::move(image);
     setFlag(ItemHasContents);
     update();

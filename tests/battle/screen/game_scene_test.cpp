@@ -66,6 +66,7 @@ TEST_F(GameSceneTest, PresentsTheGrantsOfAFirstWinAndPlaysOn) {
     EXPECT_EQ(OpenDialog(), "");
     EXPECT_FALSE(Loop().IsGamePaused());
     EXPECT_EQ(cheerSize(), 1);
+    EXPECT_EQ(Read("waveCheer"), "wave_won_before_boss");
 }
 
 TEST_F(GameSceneTest, StartsTheWaveThatWaitsForThePlayer) {

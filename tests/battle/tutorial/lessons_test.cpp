@@ -450,7 +450,7 @@ TEST_F(Lessons, LeadToWhatTheyPromise) {
                           Case{"achievements", 25, "Your deeds", "achievementsButton"},
                           Case{"teams", 23, "There is company", "teamButton"},
                           Case{"events", 30, "every wave that you win", "eventButtons"},
-                          Case{"decoration", 32, "make beautiful", "decorationButton"}}) {
+                          Case{"decoration", 32, "pays gems and hammers", "decorationButton"}}) {
         SCOPED_TRACE(c.lesson);
         Given([&](Player& player) {
             player.ProgressWaves(c.wave);
