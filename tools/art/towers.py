@@ -258,20 +258,21 @@ def draw_badge(pic, rank):
         BRASS,
         ("#f0dcff", "#a876f0", "#5a35a8"),
     )[rank - 1]
-    pic.path(
-        "M48 6 L82 20 L80 58 C76 74 62 84 48 91 C34 84 20 74 16 58 L14 20Z", pic.slope(*metal, angle=(0.1, 0, 0.8, 1))
-    )
-    pic.path("M48 17 L72 27 L70 56 C67 67 58 74 48 79 C38 74 29 67 26 56 L24 27Z", metal[2], 0, alpha=0.45)
-    if rank < 4:
-        for i in range(rank):
-            y = 47 + (rank - 1) * 8 - i * 16
-            pic.stroke(f"M32 {y + 9} L48 {y - 3} L64 {y + 9}", INK, 12)
-            pic.stroke(f"M32 {y + 9} L48 {y - 3} L64 {y + 9}", "#fff6dc", 6)
-    else:
-        pic.polygon(star(48, 48, 5, 25, 11), pic.ball("#ffffff", WARM, "#f0b040"), 5)
-        if rank == 5:
-            for x in (27, 69):
-                pic.polygon(star(x, 70, 5, 12, 5), pic.ball("#ffffff", WARM, "#f0b040"), 4)
+    # Without a ribbon it would pass for a coin, since a number stands beside it.
+    pic.path("M26 60 L12 87 L27 85 L36 93 L48 66 L60 93 L69 85 L84 87 L70 60Z", pic.slope(*metal), 5)
+    pic.circle(48, 40, 36, pic.slope(*metal, angle=(0.1, 0, 0.8, 1)))
+    pic.circle(48, 40, 27, metal[2], 0, alpha=0.45)
+    with pic.group("translate(4.8 -3.2) scale(0.9)"):
+        if rank < 4:
+            for i in range(rank):
+                y = 45 + (rank - 1) * 8 - i * 16
+                pic.stroke(f"M32 {y + 9} L48 {y - 3} L64 {y + 9}", INK, 12)
+                pic.stroke(f"M32 {y + 9} L48 {y - 3} L64 {y + 9}", "#fff6dc", 6)
+        else:
+            pic.polygon(star(48, 48 if rank == 4 else 41, 5, 25, 11), pic.ball("#ffffff", WARM, "#f0b040"), 5)
+            if rank == 5:
+                for x in (32, 64):
+                    pic.polygon(star(x, 69, 5, 12, 5), pic.ball("#ffffff", WARM, "#f0b040"), 4)
 
 
 def draw(art):
