@@ -78,6 +78,7 @@ ChestOpenedDialog {
                 title: dialog.chestNameText
 
                 Note { visible: dialog.hasSubscriberBonus; text: Loc.alize("chest_subscriber_bonus") }
+                Note { visible: dialog.hasNewTower; text: Loc.alize("chest_new_tower") }
                 Item {
                     id: table
 

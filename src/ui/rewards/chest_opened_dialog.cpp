@@ -1,9 +1,15 @@
 #include "ui/rewards/chest_opened_dialog.h"
 
+#include <algorithm>
+
+#include "commands/rules/feature.h"
+#include "content/templates/components.h"
+#include "content/templates/known_ets.h"
 #include "content/templates/template_texts.h"
 #include "player/player.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
+#include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/logging/stats.h"
@@ -55,6 +61,19 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
     return row;
 }
 
+// Whether they are the first of a tower, which stays idle until it is chosen. The player has them by now:
+// earlier ones would lie among them, or an upgrade would have used them up.
+static bool BringsNewTower(const schema::Grant& cards) {
+    const Player& player = *GameState::Player;
+    const std::int32_t resource = cards.grant_subject_id();
+    const std::int32_t etid = ComponentsOf(player, resource).bidirectional_etid_link().etid();
+    if (!etid) return false;
+    const schema::TowerComponent& tower = ComponentsOf(player, etid).tower();
+    return tower.tower_rarity() != schema::Common && player.GetActiveTowerEtid(tower.tower_class()) != etid &&
+           player.GetUpgradeLevel(etid) == 1 &&
+           player.GetResourceValue(resource, GameTime::Now(), true) == cards.grant_amount();
+}
+
 QCoro::Task<> ChestOpenedDialog::Display(const schema::ChestOpenedModelEvent& opening) {
     return ShowDialog<ChestOpenedDialog>("UI/GameScene/ChestOpenedDialog", opening);
 }
@@ -67,6 +86,8 @@ void ChestOpenedDialog::Show(const schema::ChestOpenedModelEvent& opening) {
     closedChest_ = ToQt(chest.chest_closed_prefab().path());
     openChest_ = ToQt(chest.chest_open_prefab().path());
     hasSubscriberBonus_ = player.IsSubscriptionActive();
+    hasNewTower_ = Feature::IsUnlocked(KnownETs::TowerMenuFeature) &&
+                   std::ranges::any_of(opening.resource_grants(), BringsNewTower);
     Stats::Count(StatsAction::open_chest, StatsProp::grant_context, opening.context(), StatsProp::chest_name,
                  player.GetEntityTemplateName(opening.chest_etid()));
     for (const schema::Grant& grant : opening.resource_grants()) SetupReward(grant);

@@ -50,6 +50,7 @@ private:
     SHOWN(QString, closedChest);
     SHOWN(QString, openChest);
     SHOWN(bool, hasSubscriberBonus);
+    SHOWN(bool, hasNewTower);
 
     void SetupReward(const schema::Grant& grant);
     ScreenTask TransitionToRewards();

@@ -2,6 +2,8 @@
 #include "battle/screen/prestige_dialogs.h"
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
+#include "player/rules/grant_manager.h"
+#include "player/rules/subscriptions.h"
 #include "schema/player/booster.pb.h"
 #include "schema/player/model_event.pb.h"
 #include "shop/dialog/shop_dialog.h"
@@ -9,6 +11,8 @@
 #include "ui/rewards/chest_opened_dialog.h"
 
 namespace Zedoza::Game {
+
+using namespace std::chrono_literals;
 
 using Chests = HudTest;
 using Prestige = HudTest;
@@ -101,6 +105,41 @@ TEST_F(Chests, ListEveryKindOfReward) {
     ChestOpenedDialog::Display(opening);
     Step(1.4);
     EXPECT_EQ(TopDialog(), "");
+}
+
+TEST_F(Chests, SayThatANewTowerCanBeChosen) {
+    const auto tells = [&](const char* tower, int cards, int held) {
+        const std::int32_t card = ActivePlayer().GetLinkedEtid(Etid(tower));
+        SetAmount(ActivePlayer(), card, held);
+        schema::ChestOpenedModelEvent opening;
+        opening.set_chest_etid(Etid("e_silver_chest"));
+        *opening.mutable_resource_grants() = MakeResourceGrants(card, cards);
+        ChestOpenedDialog::Display(opening);
+        Tap("continueButton");
+        WaitFor("collectButton");
+        const bool isNew = Shows("A new tower!");
+        if (isNew) Picture("ChestWithNewTower");
+        PressBack();
+        return isNew;
+    };
+    Given([](Player& player) { player.ProgressWaves(4); });
+    EXPECT_FALSE(tells("e_hazel_twins", 1, 1)) << "nobody can choose any yet";
+
+    Given([](Player& player) {
+        player.ProgressWaves(20);
+        player.Record().clear_upgrade_levels();
+        player.IncreaseUpgradeLevel(Etid(player, "e_nettle_kettle"));
+        player.SetActiveTower(schema::Freeze, 1);
+        ActivateSubscription(player, Etid(player, "e_iap_subscription_01"), "1", GameTime::Now() + 24h,
+                             GameTime::Now());
+    });
+    if (!TopDialog().empty()) PressBack();  // the members' gifts
+    for (const auto& [tower, cards, held, isNew] : {std::tuple("e_thistle_lance", 2, 2, true),
+                                                    {"e_thistle_lance", 1, 3, false},
+                                                    {"e_nettle_kettle", 1, 1, false},  // after an upgrade
+                                                    {"e_flurry_globe", 1, 1, false},   // chosen
+                                                    {"e_frostbloom", 1, 1, false}})    // the common one
+        EXPECT_EQ(tells(tower, cards, held), isNew) << tower << ", " << held;
 }
 
 TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
