@@ -24,8 +24,8 @@ struct Series {
     const char* look;     // of its layouts
     const char* action;   // that scores
     Weekly calendar;
-    int firstWave;     // so that a new player doesn't meet all at once
-    int bestBotScore;  // at the end
+    int firstWave = 0;  // so that a new player doesn't meet all at once
+    int bestBotScore;   // at the end
     std::vector<Prize> prizes;
     const char* scoreIcon = "";  // none: the game's own
     int pauseHours = 0;
@@ -37,37 +37,34 @@ const std::vector<Prize> TopTen = {{0, 0, 50, Gem}, {1, 2, 25, Gem}, {3, 9, 10, 
 Prize Step(int score, int gems) { return {score, score, gems, Gem, true}; }
 
 const Series AllSeries[] = {
-    {Scope::Team,
-     "SandboxTeamTotal",
-     "sandbox_event",
-     "Lantern",
-     "TeamEventTotal",
-     {0},
-     0,
-     200,
-     TopTen,
-     "UI/Events/ScoreIcons/Lantern"},
-    {Scope::Solo,
-     "SandboxSolo",
-     "sandbox_solo",
-     "Acorn",
-     "CompleteLevel",
-     {2},
-     0,
-     800,
-     {Step(100, 5), Step(300, 10), Step(1000, 25)},
-     "UI/Events/ScoreIcons/Acorn"},
-    {Scope::Global,
-     "SandboxGlobal",
-     "sandbox_global",
-     "Firefly",
-     "CompleteLevel",
-     {4},
-     31,
-     800,
-     TopTen,
-     "",
-     6},
+    {.scope = Scope::Team,
+     .templateName = "SandboxTeamTotal",
+     .textKey = "sandbox_event",
+     .look = "Lantern",
+     .action = "TeamEventTotal",
+     .calendar = {.firstDay = 0},
+     .bestBotScore = 200,
+     .prizes = TopTen,
+     .scoreIcon = "UI/Events/ScoreIcons/Lantern"},
+    {.scope = Scope::Solo,
+     .templateName = "SandboxSolo",
+     .textKey = "sandbox_solo",
+     .look = "Acorn",
+     .action = "CompleteLevel",
+     .calendar = {.firstDay = 2},
+     .bestBotScore = 800,
+     .prizes = {Step(100, 5), Step(300, 10), Step(1000, 25)},
+     .scoreIcon = "UI/Events/ScoreIcons/Acorn"},
+    {.scope = Scope::Global,
+     .templateName = "SandboxGlobal",
+     .textKey = "sandbox_global",
+     .look = "Firefly",
+     .action = "CompleteLevel",
+     .calendar = {.firstDay = 4},
+     .firstWave = 31,
+     .bestBotScore = 800,
+     .prizes = TopTen,
+     .pauseHours = 6},
 };
 
 constexpr const char* ScoreName = "Points";
