@@ -62,9 +62,8 @@ bool IsSigned(const Command& command, std::int64_t ownId, const HelpSide& side) 
                                   command.request_id(), "-", owner, "-", clicker));
     const std::string signature = ToQt(command.signature()).toUpper().toStdString();
     if (signature == digest) side.log.Info("Hash success! proceeding with grant!");
-    else
-        side.log.Error("Hash check failed - expected ", signature, " but got ", digest, " input payload was ",
-                       command.payload());
+    else  // the right signature would tell whoever forged the payload how to sign it
+        side.log.Error("Hash check failed - expected ", signature, " input payload was ", command.payload());
     return signature == digest;
 }
 
