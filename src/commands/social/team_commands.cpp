@@ -63,7 +63,8 @@ bool IsSigned(const Command& command, std::int64_t ownId, const HelpSide& side) 
     const std::string signature = ToQt(command.signature()).toUpper().toStdString();
     if (signature == digest) side.log.Info("Hash success! proceeding with grant!");
     else  // the right signature would tell whoever forged the payload how to sign it
-        side.log.Error("Hash check failed - expected ", signature, " input payload was ", command.payload());
+        side.log.Error("Hash check failed - expected ", signature, " but got another, input payload was ",
+                       command.payload());
     return signature == digest;
 }
 

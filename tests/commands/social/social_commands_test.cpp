@@ -112,7 +112,8 @@ TEST(HelpRequests, PayOnlyWhatTheServiceSignedForThesePlayers) {
     EXPECT_TRUE(pays(RecordRequestClaimedCommand::Create("r2", payload, 9, SignHelp(payload, "r2-7-9"))));
     EXPECT_EQ(game.Held(G::Hammers), 10);
     for (const LogRecorder::Line& line : log.lines)
-        EXPECT_EQ(line.message.find(secret), std::string::npos) << "the secret was logged";
+        for (const std::string& untold : {secret, SignHelp(payload + " ", "r1-9-7")})
+            EXPECT_EQ(line.message.find(untold), std::string::npos) << "a forger could sign with it";
 }
 
 // Two weeks of it, in the most active of teams.
