@@ -41,6 +41,8 @@ build_in() {
     install_missing
     # A build names its folder all through: where that was renamed, moved or copied, it is set up anew.
     grep -qsFx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$1/CMakeCache.txt" || rm -f "$1/build.ninja"
+    # So it is where an IDE has tried another compiler, which CMake refuses only after it has removed the rules.
+    [ -f "$1/CMakeFiles/rules.ninja" ] || rm -f "$1/build.ninja"
     [ -f "$1/build.ninja" ] || cmake --fresh -S . -B "$1" -G Ninja \
         -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_CXX_COMPILER_LAUNCHER="$PWD/cmake/compile" $2
     ninja -C "$1" "${@:3}"
