@@ -57,6 +57,12 @@ theirs_file, folder = map(Path, sys.argv[1:])
 ours, theirs = read(OURS), read(theirs_file)
 if slips := list(find_slips(ours, theirs)):
     sys.exit("\n  ".join(["The store's program needs other settings in the file that GORVIN_SETTINGS names:", *slips]))
+if theirs.get("attribution_key") and not theirs.get("event.purchase"):
+    print(
+        "event.purchase is missing, so purchases reach attribution without an identifier.",
+        "assets/Environment/attribution_events.txt has all such lines.",
+        file=sys.stderr,
+    )
 certificates = read_certificates(theirs.get("trusted_authority", ""))
 if certificates:  # no player's device has the file itself
     theirs["trusted_authority"] = ":/assets/Environment/authority.pem"

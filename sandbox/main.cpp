@@ -37,8 +37,12 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
 
     Sandbox::Server server(folder, ProgramFolder() / "../content", port);
     server.SetBehaviour({.clockAhead = clockAhead});
-    GameFile::WriteAllText(settings, Text("backend_host=", server.Host(), "\ntrusted_authority=",
-                                          server.CertificateAuthority().string(), "\n"));
+    const Settings& ours = Settings::Current();
+    GameFile::WriteAllText(
+        settings,
+        Text("backend_host=", server.Host(), "\ntrusted_authority=", server.CertificateAuthority().string(),
+             "\nsigning_text=", ours.signingText, "\nhelp_integrity_text=", ours.helpIntegrityText,
+             "\nsave_passphrase=", ours.savePassphrase, "\nsave_cipher_salt=", ours.saveCipherSalt, "\n"));
     std::cout << "Serving " << server.Host() << " to games started with GORVIN_SETTINGS=" << settings.string()
               << std::endl;
 

@@ -359,4 +359,23 @@ TEST(SandboxProgram, RefusesUnreadableSettingsButNotItsOwnWhichItIsToWrite) {
     }
 }
 
+TEST(SandboxProgram, HandsItsSecretsOnToTheGamesInAFileForItsOwnerAlone) {
+    const QTemporaryDir folder;
+    const auto path = [&](const char* name) { return folder.filePath(name).toStdString(); };
+    GameFile::WriteAllText(path("own.txt"),
+                           "signing_text=a\nhelp_integrity_text=b\nsave_passphrase=c\nsave_cipher_salt=d\n");
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("GORVIN_SETTINGS", folder.filePath("own.txt"));
+    QProcess program;
+    program.setProcessEnvironment(environment);
+    Start(program, folder.path());
+
+    const auto handed = Zedoza::Settings::Load(path("settings.txt"));
+    EXPECT_EQ(handed.signingText + handed.helpIntegrityText + handed.savePassphrase + handed.saveCipherSalt,
+              "abcd");
+    EXPECT_EQ(std::filesystem::status(path("settings.txt")).permissions(), std::filesystem::perms(0600));
+    program.terminate();
+    program.waitForFinished();
+}
+
 }
