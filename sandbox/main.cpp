@@ -10,6 +10,7 @@
 #include "runtime/configuration/settings.h"
 #include "runtime/resources.h"
 #include "sandbox/server.h"
+#include "sandbox/services/services.h"
 
 using namespace Zedoza;
 namespace fs = std::filesystem;
@@ -50,22 +51,32 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
     sigwait(&quit, &received);
 }
 
+static void Release(const fs::path& folder) {
+    const std::string version = Sandbox::WriteRelease(ProgramFolder() / "../content", folder);
+    std::cout << "Wrote content " << version << " to " << folder.string()
+              << ". Upload it before discovery names this version." << std::endl;
+}
+
 int main(int argc, char** argv) try {
     const QCoreApplication application(argc, argv);
     const QCommandLineOption port("port", "The port of the web services; else that of the last run.",
                                   "number");
     const QCommandLineOption ahead("hours-ahead", "Sets the clock forward, past a season's end, say.",
                                    "hours");
+    const QCommandLineOption release(
+        "release", "Only writes the game's content into the folder, for a web server to serve.");
     QCommandLineParser arguments;
     arguments.setApplicationDescription("The backend of Gorvin Hollows, for several games on this machine.");
     arguments.addHelpOption();
-    arguments.addOptions({port, ahead});
+    arguments.addOptions({port, ahead, release});
     arguments.addPositionalArgument("folder", "Where it keeps all that it knows.");
     arguments.process(application);
     if (arguments.positionalArguments().size() != 1) arguments.showHelp(1);
 
-    Serve(fs::absolute(arguments.positionalArguments().front().toStdString()),
-          arguments.value(port).toUShort(), std::chrono::hours(arguments.value(ahead).toShort()));
+    const fs::path folder = fs::absolute(arguments.positionalArguments().front().toStdString());
+    if (arguments.isSet(release)) Release(folder);
+    else
+        Serve(folder, arguments.value(port).toUShort(), std::chrono::hours(arguments.value(ahead).toShort()));
 } catch (const std::runtime_error& error) {
     std::cerr << error.what() << '\n';
     return 1;

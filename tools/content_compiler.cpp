@@ -1,6 +1,6 @@
 // Compiles the authored game with its texts and fonts: content_compiler FOLDER IDS RELEASE
 // IDS is the table of the templates' ids, or the address of the service that assigns them. RELEASE is the
-// folder that the content host serves.
+// folder that the sandbox serves.
 #include <QCoreApplication>
 #include <QCoroTask>
 #include <iostream>
@@ -70,9 +70,10 @@ int main(int argc, char** argv) {
     const auto content = QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
     if (!content || !HasKnownTemplates(*content)) return 1;
     const std::filesystem::path release(argv[3]);
-    EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
     WriteTexts(release);
     CopyFonts(std::filesystem::path(argv[1]) / "fonts", release);
+    // Last, since by this file the build knows that all the others are there.
+    EntityTemplateCompiler::WriteArchive(*content, release / "Data/GameData.bin");
     // Whoever built the game, everybody may play it.
     using enum std::filesystem::perms;
     for (const std::filesystem::path& file : FileUtils::GatherFiles(release))

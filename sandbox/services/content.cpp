@@ -2,6 +2,7 @@
 // release stays whole while its files are built anew.
 
 #include <charconv>
+#include <sys/stat.h>
 
 #include "common/files/game_file.h"
 #include "common/files/hash.h"
@@ -9,6 +10,7 @@
 #include "common/texts/text.h"
 #include "runtime/logging/logger.h"
 #include "sandbox/core/router.h"
+#include "sandbox/services/services.h"
 #include "schema/services/manifest.pb.h"
 
 namespace Zedoza::Sandbox {
@@ -95,6 +97,22 @@ void AddContent(Router& router, const fs::path& folder) {
         for (const char* phone : {"Android", "iOS"})
             reply["appDetails"]["appConfiguration"][phone]["defaultManifestVersion"] = release->version;
     });
+}
+
+std::string WriteRelease(const fs::path& contentFolder, const fs::path& folder) {
+    if (!GameFile::ExistsWithLength(contentFolder / "Data/GameData.bin"))
+        throw std::runtime_error(Text("There is no content to release in ", contentFolder.string()));
+    const Release release = ReadRelease(contentFolder);
+    umask(S_IWGRP | S_IWOTH);  // folders and files are for a web server that runs as somebody else
+    // The manifests come last by their address, so none names a file that isn't there yet.
+    for (const auto& [address, bytes] : release.files)
+        for (const char* phone : {"android", "ios"}) {
+            const fs::path file = folder / ToQt(address.substr(1)).replace("android", phone).toStdString();
+            fs::create_directories(file.parent_path());
+            GameFile::WriteAllText(file, bytes);
+            fs::permissions(file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+        }
+    return release.version;
 }
 
 }

@@ -2,10 +2,12 @@
 #include <google/protobuf/util/json_util.h>
 #include <httplib.h>
 #include <openssl/pem.h>
+#include <sys/stat.h>
 
 #include "common/texts/qt_text.h"
 #include "sandbox/core/database.h"
 #include "sandbox/sandbox_test.h"
+#include "sandbox/services/services.h"
 #include "schema/services/discovery.pb.h"
 #include "schema/services/manifest.pb.h"
 
@@ -39,6 +41,20 @@ protected:
         EXPECT_TRUE(google::protobuf::util::JsonStringToMessage(reply->body, &response).ok());
         EXPECT_TRUE(response.full_catalog().products().contains(response.app_details().product_id()));
         return response.app_details().app_configuration();
+    }
+
+    // The game's data, found from discovery's version as the game finds it.
+    std::string FindArchive(const std::string& phone,
+                            const std::function<std::string(const std::string& address)>& read) const {
+        const auto configuration = Discover();
+        const std::string version =
+            (phone == "ios" ? configuration.ios() : configuration.android()).default_manifest_version();
+        schema::manifest::AssetManifest manifest;
+        EXPECT_TRUE(
+            manifest.ParseFromString(read("/Manifests/prod/manifest-" + phone + "-" + version + ".bytes")));
+        EXPECT_EQ(manifest.version(), version);
+        const std::string dataVersion = manifest.contents().at("Data/GameData.bin").version();
+        return read("/Assets/prod/" + phone + "/GameData-" + dataVersion + "-" + phone + ".bin");
     }
 
     // Answers the account.
@@ -106,29 +122,33 @@ TEST_F(SandboxServer, IsTrustedThroughItsOwnAuthorityOnly) {
 }
 
 TEST_F(SandboxServer, DiscoveryLeadsToTheContent) {
-    const auto download = [&](const std::string& phone = "android") {
-        const auto configuration = Discover();
-        EXPECT_EQ(configuration.cdn_url(), server->Host());
-        const std::string version = phone == "ios" ? configuration.ios().default_manifest_version()
-                                                   : configuration.android().default_manifest_version();
-        const auto manifestReply =
-            Client().Get("/Manifests/prod/manifest-" + phone + "-" + version + ".bytes?__cb=1");
-        schema::manifest::AssetManifest manifest;
-        EXPECT_TRUE(manifest.ParseFromString(manifestReply->body));
-        EXPECT_EQ(manifest.version(), version);
-        const std::string dataVersion = manifest.contents().at("Data/GameData.bin").version();
-        return Client()
-            .Get("/Assets/prod/" + phone + "/GameData-" + dataVersion + "-" + phone + ".bin")
-            ->body;
-    };
-    EXPECT_EQ(download(), "first archive");
-    EXPECT_EQ(download("ios"), "first archive");
+    EXPECT_EQ(Discover().cdn_url(), server->Host());
+    const auto read = [&](const std::string& address) { return Client().Get(address + "?__cb=1")->body; };
+    EXPECT_EQ(FindArchive("android", read), "first archive");
+    EXPECT_EQ(FindArchive("ios", read), "first archive");
     const std::string firstVersion = Discover().android().default_manifest_version();
 
     GameFile::WriteAllText(content / "Data/GameData.bin", "second archive");
     Start();
-    EXPECT_EQ(download(), "second archive");
+    EXPECT_EQ(FindArchive("android", read), "second archive");
     EXPECT_NE(Discover().android().default_manifest_version(), firstVersion);
+}
+
+TEST_F(SandboxServer, ReleasesTheContentForAWebServerOfSomebodyElse) {
+    namespace fs = std::filesystem;
+    const fs::path release = folder.filePath("release").toStdString();
+    umask(S_IRWXG | S_IRWXO);
+    EXPECT_EQ(WriteRelease(content, release), Discover().android().default_manifest_version());
+    const auto read = [&](const std::string& address) {
+        return GameFile::ReadAllText(release.string() + address);
+    };
+    EXPECT_EQ(FindArchive("android", read), "first archive");
+    EXPECT_EQ(FindArchive("ios", read), "first archive");
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(release))
+        EXPECT_EQ(entry.status().permissions(), fs::perms(entry.is_directory() ? 0755 : 0644)) << entry;
+
+    EXPECT_THROW(WriteRelease(content, state / "sandbox.db"), std::runtime_error) << "no folder";
+    EXPECT_THROW(WriteRelease(state, release), std::runtime_error) << "no content";
 }
 
 TEST_F(SandboxServer, AnAccountIsFoundAgainAfterARestart) {
