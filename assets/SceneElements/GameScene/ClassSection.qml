@@ -8,6 +8,14 @@ import Zedoza.Game
 TowerClassContainer {
     id: container
 
+    // A bubble that is open stays where it is.
+    function explain(text: string, top: real, pointsTo: real) {
+        if (bubble.visible) return
+        bubble.y = top
+        bubble.pointsTo = pointsTo
+        bubble.show(text)
+    }
+
     Layout.fillWidth: true
     Layout.fillHeight: false
     implicitHeight: section.height
@@ -25,7 +33,7 @@ TowerClassContainer {
             visible: container.bonusDmgText
             width: bonus.width
             height: Theme.finger
-            onClicked: bubble.show(container.bonusDmgInfoText)
+            onClicked: container.explain(container.bonusDmgInfoText, 116, 0.94)
 
             RowLayout {
                 id: bonus
@@ -44,7 +52,7 @@ TowerClassContainer {
                 objectName: "prestigeInfoButton"
                 Layout.fillWidth: true
                 implicitHeight: Theme.finger
-                onClicked: bubble.show(container.prestigeInfoText)
+                onClicked: container.explain(container.prestigeInfoText, 280, 0.25)
 
                 ClassStars { x: Theme.gap; anchors.verticalCenter: parent.verticalCenter; stars: container.stars; size: 96 }
             }
@@ -58,5 +66,5 @@ TowerClassContainer {
             }
         }
     }
-    InfoBubble { id: bubble; x: Theme.margin; y: container.hasPrestiged ? 280 : 116; width: parent.width - 2 * Theme.margin; pointsTo: container.hasPrestiged ? 0.25 : 0.94 }
+    InfoBubble { id: bubble; x: Theme.margin; width: parent.width - 2 * Theme.margin }
 }

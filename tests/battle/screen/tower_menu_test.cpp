@@ -171,6 +171,7 @@ TEST_F(TowerMenuTest, StarsAClassAfterAPrestige) {
     Given([](Player& player) {
         player.Record().set_prestige_count(1);
         (*player.Record().mutable_tower_stars())[schema::Freeze] = 6;
+        (*player.Record().mutable_upgrade_levels())[player.GetTowerEtid(schema::Freeze, 0)] = 12;
         SetAmount(player, KnownETs::Scrolls, player.GetTowerClassUpgradeCost(schema::Freeze) + 1);
     });
     TapForTutorial("tower_menu");
@@ -183,8 +184,22 @@ TEST_F(TowerMenuTest, StarsAClassAfterAPrestige) {
     EXPECT_EQ(Read("scrollsAmountText"), "Scrolls: 1");
     EXPECT_FALSE(IsEnabled("upgradeButton"));
     PressBack();
-    Tap("prestigeInfoButton", Row("towerClasses", 1));
+
+    QQuickItem* section = Row("towerClasses", 1);
+    const auto pointsAt = [&](const char* name) {
+        const QQuickItem& bubble = *Find("infoBubble");
+        const QQuickItem& button = *Find(name, section);
+        const QPointF aboveItsTip(bubble.property("pointsTo").toDouble() * bubble.width(), -20);
+        return button.contains(button.mapFromItem(&bubble, aboveItsTip));
+    };
+    Tap("bonusDmgButton", section);
+    Picture("TowerMenuBonus");
+    Tap("prestigeInfoButton", section);
+    EXPECT_TRUE(pointsAt("bonusDmgButton")) << "one hint at a time";
+    Step(3.5);
+    Tap("prestigeInfoButton", section);
     Picture("TowerMenuStars");
+    EXPECT_TRUE(pointsAt("prestigeInfoButton"));
 }
 
 TEST_F(TowerMenuTest, TakesOverFromTheShopWhenAChestAllowsAnUpgrade) {

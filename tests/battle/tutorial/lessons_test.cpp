@@ -36,7 +36,8 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     WaitForWords("onto the other");
     for (int place = 0; place < 3; ++place)
         EXPECT_FALSE(GameBoard::Instance()->GetTowerPlacement(place)->IsInviting()) << place;
-    Step(1.6);  // until the hand sets out again
+    Picture("TutorialMerge");
+    Step(0.7);  // until the hand sets out again
     DragAsItDoes("onto the other");
     WaitForWords("let nobody through");
     Picture("TutorialNote");
