@@ -31,6 +31,8 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
 
     fs::create_directories(folder);
     const fs::path settings = folder / "settings.txt";
+    // Other secrets than last time would end the games of all who play here.
+    if (qEnvironmentVariableIsEmpty("GORVIN_SETTINGS")) Settings::Current() = Settings::Load(settings);
     CheckSettings(settings);
     QLockFile lock(ToQt((folder / "lock").string()));
     lock.setStaleLockTime(0);

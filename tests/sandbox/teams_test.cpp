@@ -366,16 +366,21 @@ TEST(SandboxProgram, HandsItsSecretsOnToTheGamesInAFileForItsOwnerAlone) {
                            "signing_text=a\nhelp_integrity_text=b\nsave_passphrase=c\nsave_cipher_salt=d\n");
     auto environment = QProcessEnvironment::systemEnvironment();
     environment.insert("GORVIN_SETTINGS", folder.filePath("own.txt"));
-    QProcess program;
-    program.setProcessEnvironment(environment);
-    Start(program, folder.path());
+    for (const char* start : {"with its settings", "later without them"}) {
+        QProcess program;
+        program.setProcessEnvironment(environment);
+        EXPECT_NE(Start(program, folder.path()), "") << start;
+        program.terminate();
+        program.waitForFinished();
 
-    const auto handed = Zedoza::Settings::Load(path("settings.txt"));
-    EXPECT_EQ(handed.signingText + handed.helpIntegrityText + handed.savePassphrase + handed.saveCipherSalt,
-              "abcd");
-    EXPECT_EQ(std::filesystem::status(path("settings.txt")).permissions(), std::filesystem::perms(0600));
-    program.terminate();
-    program.waitForFinished();
+        const auto handed = Zedoza::Settings::Load(path("settings.txt"));
+        EXPECT_EQ(
+            handed.signingText + handed.helpIntegrityText + handed.savePassphrase + handed.saveCipherSalt,
+            "abcd")
+            << start;
+        EXPECT_EQ(std::filesystem::status(path("settings.txt")).permissions(), std::filesystem::perms(0600));
+        environment.remove("GORVIN_SETTINGS");
+    }
 }
 
 }
