@@ -39,7 +39,7 @@ static bool HasKnownTemplates(const ContentSet& content) {
 static void WriteTexts(const fs::path& release) {
     const auto write = [&](const schema::LocalizationSet& texts) {
         GameFile::WriteAllText(release / Text("CompiledLocalization/Localization-", texts.locale(), ".bin"),
-                               texts.SerializeAsString());
+                               EntityTemplateCompiler::Serialize(texts));
     };
     const auto english = ReadAllBakedTexts();
     write(*english);

@@ -14,9 +14,6 @@ namespace Zedoza::Game::EntityTemplateCompiler {
 
 static const Logger log("Zedoza.Game.EntityTemplateCompiler");
 
-namespace {
-
-// Equal content gives equal bytes, maps included.
 std::string Serialize(const google::protobuf::Message& message) {
     std::string bytes;
     {
@@ -26,8 +23,6 @@ std::string Serialize(const google::protobuf::Message& message) {
         message.SerializeToCodedStream(&output);
     }
     return bytes;
-}
-
 }
 
 QCoro::Task<std::optional<ContentSet>> LoadContentSetFromFolder(std::filesystem::path folder,
