@@ -287,8 +287,8 @@ TEST_F(OperatorTest, ACollectorThatNeverAnswersHoldsNothingUp) {
     TapBuyButton();
     WaitUntil([this] { return ActivePlayer().Record().tower_states_size() > 0; });
     logger.Error("more trouble");
-    Restart();
     Settings::Current().logCollectionAddress = "/inputs/";
+    Restart();
     WaitsForReplies = true;
     FlushErrorLines();
     EXPECT_EQ(Lines("more trouble").size(), 1u) << "what had not left outlives the restart";

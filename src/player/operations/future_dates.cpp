@@ -46,13 +46,8 @@ private:
     TimeSpan delay_;
 };
 
-bool IsBooster(std::int32_t cooldownId) {
-    return cooldownId == schema::BoosterCoins || cooldownId == schema::BoosterTowers ||
-           cooldownId == schema::BoosterAutoMerge;
-}
-
 seconds LongestCooldown(const Player& player, std::int32_t id) {
-    if (IsBooster(id)) {
+    if (schema::Booster_IsValid(id)) {
         const auto booster = static_cast<schema::Booster>(id);
         return seconds(std::int64_t(player.GetBoosterDuration(booster)) * player.GetBoosterStacks(booster));
     }
@@ -71,7 +66,7 @@ void CheckTimers(Player& player, const Calendar& calendar) {
         if (calendar.IsFalse(DateTime::FromUnixSeconds(date))) date = 0;
     for (auto& [id, end] : *record.mutable_cooldowns()) {
         const seconds longest = LongestCooldown(player, id);
-        if (IsBooster(id)) calendar.Shorten(end, longest);
+        if (schema::Booster_IsValid(id)) calendar.Shorten(end, longest);
         else if (calendar.IsFalse(end, longest)) end.Clear();
     }
 

@@ -63,6 +63,24 @@ auto Read(const std::string& text, google::protobuf::Message& message) {
     return google::protobuf::util::JsonStringToMessage(text, &message, options);
 }
 
+// An operator easily sends the list or object itself where a text that holds it belongs.
+void WriteJsonAsTexts(Json& reply) {
+    constexpr FieldName Texts[] = {{"instrumentsConfiguration", "instruments_configuration"},
+                                   {"adsConfiguration", "ads_configuration"},
+                                   {"motdsConfiguration", "motds_configuration"},
+                                   {"xPromosConfiguration", "x_promos_configuration"},
+                                   {"adsPlatformConfiguration", "ads_platform_configuration"},
+                                   {"universalGameConfig", "universal_game_config"}};
+    for (const FieldName name : Texts) {
+        for (const std::string_view spelling : {name.json, name.schema}) {
+            const auto value = reply.find(spelling);
+            if (value == reply.end() || value->is_string() || value->is_null()) continue;
+            log.Error("Should be a text that holds JSON: ", spelling);
+            *value = value->dump();
+        }
+    }
+}
+
 // What an operator has mistyped costs that value, not everybody's start.
 template <class Value>
 void DropUnreadable(Json& reply, const char* field) {
@@ -83,6 +101,7 @@ ProductInitializationResults ParseResponse(const std::string& text) {
     auto response = std::make_shared<schema::discovery::ServiceDiscoveryResponse>();
     auto status = Read(text, *response);
     if (!status.ok()) {
+        WriteJsonAsTexts(json);
         for (const char* spelling : {"remoteConfig", "remote_config"})
             DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, spelling);
         DropUnreadable<schema::discovery::ExperimentConfiguration>(json, "experiments");

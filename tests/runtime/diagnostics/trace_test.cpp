@@ -141,7 +141,8 @@ TEST_F(TraceTest, LeavesAFailingServiceInPeaceForLongerAndLonger) {
             Trace::ErrorLog("Failed to load");
             Trace::Pump();
             clock.Advance(0.5);
-            Step();
+            do Step();
+            while (ServiceLocator::Requests->IsAwaitingReply());
         }
         return server.Requests().size();
     };

@@ -112,7 +112,8 @@ TEST(HttpRequestManager, RetriesThreeTimesAfterAPauseEach) {
 
     const auto result = Follow(requests.Get(server.Url("/a"), {.retry = true}));
     for (std::size_t attempts = 1; attempts <= 4; ++attempts) {
-        for (int i = 0; i < 50 || server.Requests().size() < attempts; ++i) Step();
+        for (int i = 0; i < 50 || server.Requests().size() < attempts || requests.IsAwaitingReply(); ++i)
+            Step();
         EXPECT_EQ(server.Requests().size(), attempts) << "nothing more is sent before the pause is over";
         clock.Advance(0.2);
     }

@@ -2,6 +2,7 @@
 
 #include "runtime/device/device.h"
 #include "runtime/game_state.h"
+#include "runtime/logging/log_recorder.h"
 #include "runtime/network/local_server.h"
 #include "services/backend_test.h"
 #include "services/discovery/product_initialization_results.h"
@@ -88,6 +89,28 @@ TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
         EXPECT_EQ(results->response->remote_config_size(), 1);
         EXPECT_EQ(results->response->remote_config().at("suspend_reload_seconds").int_val(), 600);
         EXPECT_EQ(results->experiments.size(), 1u);
+    }
+}
+
+TEST_F(ProductCatalog, TakesJsonThatShouldBeATextThatHoldsIt) {
+    constexpr char Sent[] = R"({"b":[2.0],"a":"x"})";
+    for (const char* name :
+         {"instruments_configuration", "ads_configuration", "motds_configuration", "x_promos_configuration",
+          "ads_platform_configuration", "universal_game_config"}) {
+        const auto* field = schema::discovery::ServiceDiscoveryResponse::descriptor()->FindFieldByName(name);
+        for (const std::string& member : {field->name(), field->json_name()}) {
+            SCOPED_TRACE(member);
+            const LocalServer service([&](const auto&, auto& response) {
+                response.set_content(Text(R"({"fullCatalog":{},"appDetails":{},")", member, "\":", Sent, "}"),
+                                     "application/json");
+            });
+            SetBackendAddress(service.Url(""));
+            const LogRecorder log;
+            const auto results = Await(manager.Init(65));
+            EXPECT_EQ(results->response->GetReflection()->GetString(*results->response, field), Sent);
+            ASSERT_EQ(log.lines.size(), 1u);
+            EXPECT_TRUE(log.lines[0].message.ends_with(member)) << log.lines[0].message;
+        }
     }
 }
 
