@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QScopedValueRollback>
+#include <QThread>
 #include <algorithm>
 #include <cmath>
 
@@ -364,6 +365,12 @@ void MainGame::Restart() {
 void MainGame::GoToStore() const { AddressOpener::Current().Open(Settings::Current().storePage); }
 
 void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string& message) {
+    const std::string line = Text("-[", logger.Name(), "] ", message);
+    // A restart may be replacing all that is read further down. A sound's thread may outlive the application.
+    if (!qApp || QThread::currentThread() != qApp->thread()) {
+        if (level >= LogLevel::Error) LogSpooler::Log({.text = message});
+        return WriteToConsole(level, line);
+    }
     LogSpooler::Log(level, message);
     const auto& environment = Environment::Current;
     const bool isSampled = !(environment && environment->UnsampleLogs);
@@ -371,7 +378,6 @@ void MainGame::WriteLog(const Logger& logger, LogLevel level, const std::string&
         !LoggingConfigurationManager::IsSampled(LoggingConfigurationManager::GetSampleRate(logger.Name()),
                                                 GameState::Player->Id()))
         return;
-    const std::string line = Text("-[", logger.Name(), "] ", message);
     WriteToConsole(level, line);
     if (environment && environment->LogToTraceService) Trace::ErrorLog(line);
     if (level >= LogLevel::Error) EngineLog::Report({line, EngineLog::StackTrace()});

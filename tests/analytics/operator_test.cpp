@@ -2,6 +2,7 @@
 
 #include <QTcpServer>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "analytics/analytics_manager.h"
 #include "analytics/loggly_appender.h"
@@ -21,9 +22,11 @@
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/clock/update_manager.h"
+#include "runtime/configuration/environment.h"
 #include "runtime/configuration/logging_configuration_manager.h"
 #include "runtime/configuration/settings.h"
 #include "runtime/diagnostics/log_spooler.h"
+#include "runtime/diagnostics/trace.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/tasks.h"
@@ -231,6 +234,20 @@ TEST_F(OperatorTest, GetsErrorLinesSampledCutAndBounded) {
     for (int i = 0; i < 30; ++i) FlushErrorLines();
     EXPECT_EQ(Lines("flood").size(), LogglyAppender::MaxQueued);
     EXPECT_EQ(Lines("flood").at(0)["Message"], "flood 0");
+}
+
+TEST_F(OperatorTest, FindsAnotherThreadsErrorsInTheDaysLogAlone) {
+    Open();
+    Environment::Current->LogToTraceService = true;
+    Trace::Configure(Environment::AppId, 5001, "", Trace::LogModeAlways);
+    ExpectError("disk full");
+    ExpectError("trouble");
+    std::thread([] { logger.Error("disk full"); }).join();
+    logger.Error("trouble");
+    WaitUntil([] { return !Reports("Trace").empty(); });
+    EXPECT_EQ(Json(Reports("Trace")).dump().find("disk full"), std::string::npos);
+    EXPECT_NE(GameFile::ReadAllText(Application::DataFolder() / "RecentLogs.txt").find("disk full"),
+              std::string::npos);
 }
 
 TEST_F(OperatorTest, HearsOfAnExceptionThatEndedAFrame) {

@@ -86,11 +86,12 @@ void LogSpooler::Init(const fs::path& folder) {
     RequestUrl = {};
     logFileUrl.reset();
     logBlobId.clear();
-    logPath = folder / "RecentLogs.txt";
     const std::int32_t today = DateTimeExtensions::DayIndex(DeviceClock::Current().UtcNow());
     const bool isNewDay = DevicePreferences::Get("LogDayIndex", 0) != today;
     DevicePreferences::Set("LogDayIndex", today);
-    Open(isNewDay ? std::ios::trunc : std::ios::app | std::ios::ate);
+    const std::scoped_lock lock(streamInUse);
+    logPath = folder / "RecentLogs.txt";
+    Reopen(isNewDay ? std::ios::trunc : std::ios::app | std::ios::ate);
 }
 
 void LogSpooler::Log(LogLevel level, const std::string& message) {

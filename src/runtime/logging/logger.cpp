@@ -1,5 +1,6 @@
 #include "runtime/logging/logger.h"
 
+#include <atomic>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 #include <vector>
@@ -13,7 +14,7 @@ std::vector<Logger::Appender>& Appenders() {
     return appenders;
 }
 
-LogLevel minimumLevel = LogLevel::On;
+std::atomic<LogLevel> minimumLevel = LogLevel::On;
 
 spdlog::level::level_enum ConsoleLevel(LogLevel level) {
     switch (level) {
