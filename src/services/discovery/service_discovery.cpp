@@ -85,7 +85,12 @@ void WriteJsonAsTexts(Json& reply) {
 template <class Value>
 void DropUnreadable(Json& reply, const char* field) {
     const auto values = reply.find(field);
-    if (values == reply.end() || !values->is_object()) return;
+    if (values == reply.end() || values->is_null()) return;
+    if (!values->is_object()) {  // some backends write an empty map as a list
+        log.Error("Should be an object: ", field);
+        reply.erase(values);
+        return;
+    }
     for (auto value = values->begin(); value != values->end();) {
         if (Value parsed; Read(value->dump(), parsed).ok()) {
             ++value;

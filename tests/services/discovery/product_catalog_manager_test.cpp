@@ -92,6 +92,18 @@ TEST_F(ProductCatalog, PassesOverWhatOnlyNewerProgramsKnowAndWhatIsMistyped) {
     }
 }
 
+TEST_F(ProductCatalog, TakesAListForNoneWhereAMapBelongs) {
+    for (const char* field : {"remoteConfig", "remote_config", "experiments"}) {
+        SCOPED_TRACE(field);
+        const LocalServer service([&](const auto&, auto& response) {
+            response.set_content(Text(R"({"fullCatalog":{},"appDetails":{"appId":65},")", field, "\":[]}"),
+                                 "application/json");
+        });
+        SetBackendAddress(service.Url(""));
+        EXPECT_EQ(Await(manager.Init(65))->response->app_details().app_id(), 65);
+    }
+}
+
 TEST_F(ProductCatalog, TakesJsonThatShouldBeATextThatHoldsIt) {
     constexpr char Sent[] = R"({"b":[2.0],"a":"x"})";
     for (const char* name :
