@@ -184,6 +184,12 @@ TEST_F(GameContentTest, EveryStageHoldsWhatAPlayerCanOwn) {
     }
 }
 
+TEST_F(GameContentTest, ANewcomerCanPayForTheFirstLesson) {
+    EXPECT_LE(2 * Progression::CalcTowerCost(*Stages().front(), 1).ToDouble(),
+              Components(KnownETs::Coins).resource().initial_value())
+        << "The first lesson buys two towers, and never ends for whoever can't: lower baseTowerCost";
+}
+
 TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
     for (const auto* stage : Stages()) {
         ASSERT_GT(stage->waves_size(), 0);
