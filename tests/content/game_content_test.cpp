@@ -184,6 +184,12 @@ TEST_F(GameContentTest, EveryStageHoldsWhatAPlayerCanOwn) {
     }
 }
 
+TEST_F(GameContentTest, ANewcomerCanPayForTheFirstLesson) {
+    EXPECT_LE(2 * Progression::CalcTowerCost(*Stages().front(), 1).ToDouble(),
+              Components(KnownETs::Coins).resource().initial_value())
+        << "The first lesson buys two towers, and never ends for whoever can't: lower baseTowerCost";
+}
+
 TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
     for (const auto* stage : Stages()) {
         ASSERT_GT(stage->waves_size(), 0);
@@ -194,10 +200,11 @@ TEST_F(GameContentTest, EveryWaveFillsWithItsEnemies) {
             const bool isBreather = i + 1 < stage->waves_size() && stage->waves(i + 1).is_boss_wave();
             bool fillsThePower = isBoss || isBreather;
             for (const auto& entry : stage->waves(i).enemies()) {
+                SCOPED_TRACE(content.templates.GetEntityTemplateName(entry.etid()));
                 const schema::EnemyComponent& enemy = Components(entry.etid()).enemy();
-                EXPECT_GT(enemy.speed(), 0) << entry.etid();
-                if (!isBoss || isLast) EXPECT_GT(enemy.health(), 0) << entry.etid();
-                if (!isBoss) EXPECT_GT(enemy.power_mult(), 0) << entry.etid();
+                EXPECT_GT(enemy.speed(), 0);
+                if (!isBoss || isLast) EXPECT_GT(enemy.health(), 0);
+                if (!isBoss) EXPECT_GT(enemy.power_mult(), 0);
                 fillsThePower |= !entry.fixed_number() && entry.value() >= 1;
             }
             EXPECT_TRUE(fillsThePower);
@@ -235,6 +242,8 @@ TEST_F(GameContentTest, EverySpellAndResistanceIsMet) {
 TEST_F(GameContentTest, TheLastWaveHasATargetForEveryTowerAndNeverOutgrowsAPowerUp) {
     const schema::StageComponent& stage = *Stages().back();
     const schema::EnemyComponent& boss = Components(stage.waves().rbegin()->enemies(0).etid()).enemy();
+    ASSERT_GT(boss.health(), 0)
+        << "The last boss of all goes by the health in its file: end with e_long_night, or give it some";
     EXPECT_NE(boss.enemy_type(), Components(boss.spell_etid()).enemy().enemy_type())
         << "Towers that aim only at flyers, or only at walkers, would never fire again";
 

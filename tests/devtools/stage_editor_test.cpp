@@ -240,7 +240,7 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     fs::remove(project.root / "gamedata/stages/a_broken_one.json");
     Step(0.5);
     Tap("newStageButton");
-    Type("textField", "glade");
+    Type("textField", "drawn_by_a_test");
     Tap("submitButton");
     Step();
     Tap("saveButton");
@@ -269,7 +269,8 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
     PressBack();
     EXPECT_EQ(TopDialog(), "");
 
-    EXPECT_EQ(project.Read("glade"), ParseJson(R"({"entityTemplateId": "e_glade", "inherits": "e_long_road",
+    EXPECT_EQ(project.Read("drawn_by_a_test"),
+              ParseJson(R"({"entityTemplateId": "e_drawn_by_a_test", "inherits": "e_long_road",
         "components": {"stage": {
             "path": [{"position": [-675, 600], "circleStart": false, "flipCircle": false},
                      {"position": [150, 600], "circleStart": true, "flipCircle": false},
@@ -277,9 +278,9 @@ TEST_F(StageEditorScreen, DrawsANewStageThatCompiles) {
                      {"position": [450, -75], "circleStart": false, "flipCircle": false}],
             "towerPositions": [0, 375],
             "mergeBoards": [{"position": [0, -675], "rows": 2, "cols": 6, "cellSize": [100, 100]}],
-            "stageBkgPrefab": "Art/Game/Bkgs/glade_bkg"}},
+            "stageBkgPrefab": "Art/Game/Bkgs/drawn_by_a_test_bkg"}},
         "tags": ["Stage"]})"));
-    const StageFiles files(project.root, "glade");
+    const StageFiles files(project.root, "drawn_by_a_test");
     EXPECT_EQ(std::ranges::count(files.LoadEditorData().editorTiles, 1), 5);
     EXPECT_EQ(files.LoadGround().size(), QSize(2688, 2688));
     EXPECT_TRUE(QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(

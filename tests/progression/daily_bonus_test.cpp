@@ -1,7 +1,9 @@
+#include "content/templates/components.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/features/daily_bonus_manager.h"
 #include "progression/daily_bonus/daily_bonus_rv_ladder_dialog.h"
 #include "progression/villager_test.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 
@@ -122,14 +124,19 @@ TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {
     EnterVillage();
     Tap("dailyLadderButton");
     Step(0.3);
-    const std::int32_t seedCards = ActivePlayer().GetLinkedEtid(KnownETs::MinMergeLevel);
-    const int seeds = Held(seedCards), gems = Gems();
+    const schema::DailyBonusRvLadder& ladder =
+        ComponentsOf(ActivePlayer(), KnownETs::DailyBonusRvLadder).daily_bonus().rv_ladder();
+    const schema::Grant& gift = ladder.free_reward();
+    const int before = Held(gift.grant_subject_id());
     Tap("freeButton");
     Select(-1);
     Select(2);
-    EXPECT_EQ(Held(seedCards), seeds + 2);
+    EXPECT_EQ(Held(gift.grant_subject_id()), before + gift.grant_amount());
     EXPECT_TRUE(ads.Shown.empty());
 
+    int gems = Gems();
+    for (const schema::Grant& reward : ladder.rv_reward_ladder())
+        if (reward.grant_subject_id() == KnownETs::PremiumCurrency) gems += reward.grant_amount();
     const auto watch = [&](int rung) {
         const auto shown = ads.Shown.size();
         Tap("watchButton", Row("rungs", rung));
@@ -143,9 +150,8 @@ TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {
     watch(0);
     Step(3);
     Picture("DailyLadder");
-    watch(1);
-    watch(2);
-    EXPECT_EQ(Gems(), gems + 15);
+    for (int rung = 1; rung < ladder.rv_reward_ladder_size(); ++rung) watch(rung);
+    EXPECT_EQ(Gems(), gems);
     EXPECT_FALSE(IsOnScreen("watchButton"));
 
     PassTime(20h + 1min);

@@ -57,6 +57,10 @@ void CollectAskedGates(const google::protobuf::RepeatedPtrField<schema::Requirem
     }
 }
 
+bool PaysTheBuyer(const schema::Requirement& cost) {
+    return cost.requirement_type() == schema::ResourceRequirement && cost.check_amount() < 0;
+}
+
 // The templates with their ancestors' data, each behind its parent; none when they inherit in a circle.
 std::vector<ProcessedEntityTemplate> Flatten(std::vector<ProcessedEntityTemplate> templates) {
     constexpr int maximumSteps = 1'000'000;
@@ -108,7 +112,9 @@ bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
     log.Info("Finished flattening entity templates, content library contains ", flattened.size());
 
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
-    if (!CheckGates() || !CheckStages() || !CheckChests()) return false;
+    if (!CheckGates() || !CheckStages() || !CheckChests() || !CheckCatalogs()) return false;
+    if (!std::ranges::all_of(flattened, [this](const auto& et) { return CheckGrants(et.data, et.fileName); }))
+        return false;
     for (schema::EntityTemplate& et : entityTemplates_) {
         if (DoDerivations(et)) continue;
         log.Error("Failed a derivation for an entity template etid: ", ToJsonText(et));
@@ -140,13 +146,11 @@ bool ContentSet::CheckIds(std::span<const ProcessedEntityTemplate> templates) {
 }
 
 bool ContentSet::Parse(const ProcessedEntityTemplate& flattened) {
-    const std::string text = flattened.data.dump();
     schema::EntityTemplate et;
-    const auto status = google::protobuf::util::JsonStringToMessage(text, &et);
+    const auto status = google::protobuf::util::JsonStringToMessage(flattened.data.dump(), &et);
     if (!status.ok() || !et.has_components()) {
         log.Error("Caught exception parsing entity template into protobuf ", flattened.entityTemplateName,
-                  " ", flattened.fileName, " -- ", status.ok() ? "it has no components" : status.ToString(),
-                  " -- ", text);
+                  " ", flattened.fileName, " -- ", status.ok() ? "it has no components" : status.ToString());
         return false;
     }
     schema::DerivedComponent& derived = *et.mutable_components()->mutable_derived();
@@ -227,6 +231,44 @@ bool ContentSet::CheckChestLoot(const schema::LootTableComponent& loot, const st
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
             if (!std::ranges::all_of(outcome.grants(), isShown)) return false;
     return true;
+}
+
+bool ContentSet::CheckCatalogs() const {
+    for (const schema::EntityTemplate& et : entityTemplates_) {
+        std::set<std::string> ids;
+        for (const schema::ShopItem& item : et.components().shop_catalog().contents()) {
+            if (item.iap_entity_template_id() != 0) continue;  // bought by its product, not by its own id
+            const std::string& fileName = fileNames_.at(et.entity_template_id());
+            if (!ids.insert(item.item_id()).second) {
+                log.Error(fileName, " has two items with the itemId ", item.item_id(),
+                          ", and whoever buys the second would get the first");
+                return false;
+            }
+            if (std::ranges::any_of(item.requirements().cost(), PaysTheBuyer)) {
+                log.Error(fileName, " has a price below 0 for ", item.item_id(),
+                          ", which would pay whoever buys it");
+                return false;
+            }
+        }
+    }
+    return true;
+}
+
+// A chest is opened at once and never held, so it has no way to arrive as a resource.
+bool ContentSet::CheckGrants(const Json& data, const std::string& fileName) const {
+    if (!data.is_structured()) return true;
+    if (data.is_object() && data.value("grantType", Json()) == "ResourceGrant") {
+        const Json subject = data.value("grantSubjectId", Json());
+        if (subject.is_number_integer() && ComponentsOf(subject).has_chest()) {
+            const auto chest =
+                std::ranges::find_if(idToName_, [&](const auto& named) { return subject == named.first; });
+            log.Error(fileName, " grants ", chest->second,
+                      " as a resource, so it would never arrive. In a wave's pays write the chest by itself, "
+                      "twice for two; elsewhere write a ChestGrant for each");
+            return false;
+        }
+    }
+    return std::ranges::all_of(data, [&](const Json& part) { return CheckGrants(part, fileName); });
 }
 
 bool ContentSet::DoDerivations(schema::EntityTemplate& et) {

@@ -42,6 +42,8 @@ private:
     bool CheckChestTable(std::int32_t etid, std::set<std::int32_t>& checked) const;
     bool CheckChestLoot(const schema::LootTableComponent& loot, const std::string& fileName,
                         std::set<std::int32_t>& checked) const;
+    bool CheckCatalogs() const;
+    bool CheckGrants(const Json& data, const std::string& fileName) const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);
 

@@ -71,6 +71,8 @@ void WriteOutWave(Json& wave) {
     if (wave.contains("wavePower")) wave["overrideDefaultWavePower"] = true;
     if (const auto enemies = wave.find("enemies"); enemies != wave.end()) WriteOutEnemies(*enemies);
     if (const auto pays = wave.find("pays"); pays != wave.end()) {
+        if (wave.contains("waveCompleteGrants"))
+            Fail("Write all that a wave gives into its pays, since waveCompleteGrants beside it are lost");
         for (Json& entry : *pays) WriteOutPay(entry);
         wave["waveCompleteGrants"] = std::move(*pays);
         wave.erase("pays");

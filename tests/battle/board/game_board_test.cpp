@@ -5,6 +5,7 @@
 #include "battle/board/towers/tower_view.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
+#include "player/progression.h"
 #include "schema/player/board_state.pb.h"
 
 namespace Zedoza::Game {
@@ -147,8 +148,9 @@ TEST_F(GameBoardTest, SellsATowerToWhoCanPayForIt) {
         Play(0.1);
         return player->Record().tower_states_size();
     };
-    EXPECT_EQ(buyWith(9), 0);
-    EXPECT_EQ(buyWith(10), 1) << "the price in the first wave";
+    const int price = static_cast<int>(Progression::CalcTowerCost(*player->CurStage(), 1).ToDouble());
+    EXPECT_EQ(buyWith(price - 1), 0);
+    EXPECT_EQ(buyWith(price), 1);
 }
 
 }

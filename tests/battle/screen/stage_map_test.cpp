@@ -1,6 +1,7 @@
 #include "battle/screen/hud_test.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/wave_commands.h"
+#include "player/stage_chain.h"
 #include "runtime/texts/loc.h"
 #include "simulation/state/game_loop_state.h"
 
@@ -35,7 +36,7 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
         "You are at wave 38. If you leave, Amber Orchard starts again at wave 36. After wave 37, you are "
         "back here.");
     Picture("World");
-    EXPECT_EQ(CountRows("stages"), 13);
+    EXPECT_EQ(CountRows("stages"), std::ranges::distance(ActivePlayer().Stages()));
     EXPECT_FALSE(Row("stages", 3)->isEnabled());
     PressBack();
     WaitFor("mapButton");

@@ -77,11 +77,13 @@ TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     }
 
     // Neither the purse nor the towers can be lost meanwhile.
-    for (int i = 0; i < 6; ++i) {
+    WaitUntil([&] {
         TapBuyButton();
         Step();
-    }
-    EXPECT_FALSE(BuyTowerCommand::CanBuy(ActivePlayer()));
+        return !BuyTowerCommand::CanBuy(ActivePlayer());
+    });
+    TapBuyButton();
+    Step();
     const int towers = ActivePlayer().Record().tower_states_size();
     const auto& buyButton = State().ActivePlayerInfo().stage->buy_button_position();
     EXPECT_TRUE(IsOnScreen("infoBubble")) << "it tells that coins are short";

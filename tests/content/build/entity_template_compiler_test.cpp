@@ -195,6 +195,14 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {
                       "stage": {"waves": [{"pays": [["e_coins", "two"]]}]}}})",
                   "A wave pays a chest"},
+             Case{"a wave that pays in two ways",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "stage": {"waves": [{"pays": ["e_coins"], "waveCompleteGrants": []}]}}})",
+                  "Write all that a wave gives into its pays"},
+             Case{"a chest as a resource",
+                  R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "stage": {
+                      "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [[2, "e_gems"]]}]}}})",
+                  "grants e_gems as a resource"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
              Case{"a stage without a way",
                   R"({"entityTemplateId": "e_gems", "components": {
@@ -221,6 +229,37 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                        {"twin.json", R"({"entityTemplateId": "e_twin", "components": {}})"}})
                   .find("Encountered duplicate id 1 on et named e_twin"),
               std::string::npos);
+}
+
+TEST_F(EntityTemplateCompilerTest, NamesAMisspeltFieldWithoutTheWholeFile) {
+    const std::string stage = R"({"entityTemplateId": "e_gems", "components": {"stage": {
+        "stageBkgPrefab": "Art/Ground", "waves": [{}, {"wavPower": 7}]}}})";
+    const std::string refusal = Refusal({{"stage.json", stage}});
+    for (const char* words : {"stage.json", "waves[1]", "wavPower"})
+        EXPECT_NE(refusal.find(words), std::string::npos) << refusal;
+    EXPECT_EQ(refusal.find("Art/Ground"), std::string::npos) << refusal;
+}
+
+TEST_F(EntityTemplateCompilerTest, RefusesACatalogThatWouldSellTheWrongThing) {
+    const auto catalog = [](std::string name, std::string items) {
+        return Text(R"({"entityTemplateId": ")", name, R"(", "components": {"shopCatalog": {"contents": [)",
+                    items, "]}}}");
+    };
+    const std::string nuts = R"({"itemId": "nuts"})";
+    const auto costing = [](std::string price) {
+        return Text(R"({"itemId": "honey", "requirements": {"cost": [{"requirementType": )", price, "}]}}");
+    };
+    for (const auto& [items, reason] :
+         {std::pair(nuts + "," + nuts, "wrong.json has two items with the itemId nuts"),
+          {nuts + R"(,{"itemId": "nuts", "iapEntityTemplateId": "e_gems"})", "none"},
+          {costing(R"("ResourceRequirement", "checkAmount": -50)"),
+           "wrong.json has a price below 0 for honey"},
+          {costing(R"("ResourceRequirement", "checkAmount": 0)"), "none"},
+          {costing(R"("TimestampRequirement", "checkAmount": -50)"), "none"}}) {
+        const std::string refusal =
+            Refusal({{"other.json", catalog("e_gems", nuts)}, {"wrong.json", catalog("e_coins", items)}});
+        EXPECT_NE(refusal.find(reason), std::string::npos) << items << refusal;
+    }
 }
 
 TEST_F(EntityTemplateCompilerTest, NamesAllFeaturesThatWaitForEachOther) {

@@ -42,16 +42,16 @@ void Shorten(const fs::path& stage) {
 }
 
 void AddLastStage(const fs::path& gamedata) {
-    const fs::path stages = gamedata / "stages", added = stages / "glade.json";
+    const fs::path stages = gamedata / "stages", added = stages / "added_by_the_monkey.json";
     fs::copy_file(stages / "mirefen.json", added);
     Edit(added, [](Json& json) {
-        json["entityTemplateId"] = "e_glade";
+        json["entityTemplateId"] = "e_added_by_the_monkey";
         json["components"]["stage"].erase("nextStageEtid");
     });
     Edit(stages / "last_lantern.json",
-         [](Json& json) { json["components"]["stage"]["nextStageEtid"] = "e_glade"; });
+         [](Json& json) { json["components"]["stage"]["nextStageEtid"] = "e_added_by_the_monkey"; });
     const fs::path ids = gamedata / "ids.txt";
-    GameFile::WriteAllText(ids, GameFile::ReadAllText(ids) + "e_glade\t299999\n");
+    GameFile::WriteAllText(ids, GameFile::ReadAllText(ids) + "e_added_by_the_monkey\t299999\n");
 }
 
 }
