@@ -4,6 +4,7 @@
 #include "platform/notifications/desktop_notification_center.h"
 #include "play/belongings.h"
 #include "player/player.h"
+#include "player/stage_chain.h"
 #include "runtime/application.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
@@ -218,8 +219,12 @@ TEST_F(PanelTest, JumpsToAWave) {
     EXPECT_EQ(State().ActivePlayerInfo().stage, ActivePlayer().CurStage());
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
 
-    ExpectError("(start = 10, end = 35)");
-    for (const auto& [typed, wave] : {std::pair("10", 13), {"35", 35}, {"36", 35}, {"11,12", 11}}) {
+    const auto [etid, start, end] = *ActivePlayer().Stages().FindByWave(13);
+    ExpectError(Text("(start = ", start, ", end = ", end, ")"));
+    for (const auto& [typed, wave] : {std::pair(Text(start), 13),
+                                      {Text(end), end},
+                                      {Text(end + 1), end},
+                                      {Text(start + 1, ",12"), start + 1}}) {
         Press("Set Wave", typed);
         EXPECT_EQ(ActivePlayer().CurWaveNumber(), wave) << typed;
         EXPECT_TRUE(ServiceLocator::GameLoopManager->IsGamePaused());

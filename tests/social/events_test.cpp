@@ -4,7 +4,9 @@
 
 #include "commands/battle/wave_commands.h"
 #include "content/requirements/view_requirements_manager.h"
+#include "player/stage_chain.h"
 #include "prompts/interstitial_planner.h"
+#include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
 #include "social/event_scores.h"
@@ -116,7 +118,10 @@ TEST_F(EventTest, AComingEventBeginsAndEndsWhileItsDialogIsOpen) {
 }
 
 TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
-    GivenAContestant();
+    GivenAContestant([](Player& player) {  // in front of a wave that pays
+        const auto next = [&] { return player.Stages().FirstWaves(player.CurWaveNumber()).back(); };
+        while (next()->wave_complete_grants().empty()) player.ProgressWaves(player.CurWaveNumber() + 1);
+    });
     Step(0.6);
     EXPECT_FALSE(IsOnScreen("eventScore"));
     Score(10);

@@ -4,6 +4,7 @@
 #include "play/game_test.h"
 #include "player/grant_context.h"
 #include "player/player.h"
+#include "player/stage_chain.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
@@ -20,6 +21,12 @@ protected:
         return player.GetEntityTemplateByNameThisIsExpensive(name)->entity_template_id();
     }
     std::int32_t Etid(std::string_view name) { return Etid(ActivePlayer(), name); }
+
+    // The number of the stage's last wave.
+    static std::int32_t EndOf(const Player& player, std::string_view stage) {
+        return player.Stages().Find(Etid(player, stage))->end;
+    }
+    std::int32_t EndOf(std::string_view stage) { return EndOf(ActivePlayer(), stage); }
 
     static void SetAmount(Player& player, std::int32_t etid, std::int32_t amount) {
         player.SetResourceValue(etid, amount, GameTime::Now(), GrantContextType::Admin);

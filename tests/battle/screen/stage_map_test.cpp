@@ -1,7 +1,6 @@
 #include "battle/screen/hud_test.h"
 #include "commands/battle/stage_commands.h"
 #include "commands/battle/wave_commands.h"
-#include "player/stage_chain.h"
 #include "runtime/texts/loc.h"
 #include "simulation/state/game_loop_state.h"
 
@@ -11,7 +10,7 @@ using StageMapTest = HudTest;
 
 TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     Given([](Player& player) {
-        player.ProgressWaves(38);
+        player.ProgressWaves(EndOf(player, "e_mirefen") + 3);
         for (const char* stage : {"e_hollow_path", "e_mirefen"})
             (*player.Record().mutable_completed_stages())[Etid(player, stage)] = true;
     });
@@ -23,7 +22,8 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     };
     Tap("mapButton");
     EXPECT_TRUE(IsPaused());
-    EXPECT_EQ(Read("mapWaveText"), "Wave 38");
+    const int wave = ActivePlayer().CurWaveNumber();
+    EXPECT_EQ(Read("mapWaveText"), Text("Wave ", wave));
     Picture("Map");
     PressBack();
     EXPECT_EQ(TopDialog(), "") << "the back key closes the map before it asks whether to quit";
@@ -31,24 +31,24 @@ TEST_F(StageMapTest, LeadsToAStageThatThePlayerHasReached) {
     Step(0.4);
 
     travel();
-    EXPECT_EQ(
-        Read("note"),
-        "You are at wave 38. If you leave, Amber Orchard starts again at wave 36. After wave 37, you are "
-        "back here.");
+    EXPECT_EQ(Read("note"),
+              Text("You are at wave ", wave, ". If you leave, Amber Orchard starts again at wave ", wave - 2,
+                   ". After wave ", wave - 1, ", you are back here."));
     Picture("World");
     EXPECT_EQ(CountRows("stages"), std::ranges::distance(ActivePlayer().Stages()));
     EXPECT_FALSE(Row("stages", 3)->isEnabled());
     PressBack();
     WaitFor("mapButton");
-    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 38);
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), wave);
 
     travel();
     Tap(RowWith("stages", "Mirefen"));
     WaitFor("mapButton");
     Step(1);
     EXPECT_EQ(TopDialog(), "") << "whoever chose a stage may play it";
-    EXPECT_TRUE(Shows("Wave 11", Scene().property("waveBar").value<QQuickItem*>()));
-    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 11);
+    const int mirefensFirst = EndOf("e_hollow_path") + 1;
+    EXPECT_TRUE(Shows(Text("Wave ", mirefensFirst), Scene().property("waveBar").value<QQuickItem*>()));
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), mirefensFirst);
     EXPECT_FALSE(IsPaused());
     EXPECT_EQ(State().ActivePlayerInfo().stage, ActivePlayer().CurStage());
 
@@ -82,21 +82,21 @@ protected:
         });
     }
     void GoOnAfterTapping(const char* button) {
-        Given([](Player& player) { player.ProgressWaves(35); });
+        Given([](Player& player) { player.ProgressWaves(EndOf(player, "e_mirefen")); });
         PlayerCommand::Enqueue(WaveCompleteCommand::Create());
         Tap(button);
         Step(1.5);
         WaitForTheOffer();
         Tap("nextStageButton");
         WaitUntil([&] { return TopDialog().empty() && !ServiceLocator::UI->IsLoadingScene(); });
-        EXPECT_EQ(ActivePlayer().CurWaveNumber(), 36);
+        EXPECT_EQ(ActivePlayer().CurWaveNumber(), EndOf("e_mirefen") + 1);
     }
 };
 
 TEST_F(NextStageTest, IsTheOnlyWayOnAfterTheFirstWin) {
-    for (const int stageEnd : {10, 35}) {  // before there is a map, and after
-        SCOPED_TRACE(stageEnd);
-        Given([&](Player& player) { player.ProgressWaves(stageEnd); });
+    for (const char* stage : {"e_hollow_path", "e_mirefen"}) {  // before there is a map, and after
+        SCOPED_TRACE(stage);
+        Given([&](Player& player) { player.ProgressWaves(EndOf(player, stage)); });
         PlayerCommand::Enqueue(WaveCompleteCommand::Create());
         WaitForTheOffer();
         EXPECT_FALSE(IsOnScreen("closeButton"));
@@ -108,7 +108,7 @@ TEST_F(NextStageTest, IsTheOnlyWayOnAfterTheFirstWin) {
         WaitForTheOffer();
         Tap("nextStageButton");
         WaitUntil([&] { return TopDialog().empty(); });
-        EXPECT_EQ(ActivePlayer().CurWaveNumber(), stageEnd + 1);
+        EXPECT_EQ(ActivePlayer().CurWaveNumber(), EndOf(stage) + 1);
     }
 }
 
@@ -131,9 +131,10 @@ TEST_F(NextStageTest, HoldsNobodyWhoHasGoneOnOrCannot) {
 }
 
 TEST_F(NextStageTest, MayBeDeclinedByWhoeverCameBackByTheMap) {
-    Given([](Player& player) { player.ProgressWaves(38); });
+    Given([](Player& player) { player.ProgressWaves(EndOf(player, "e_mirefen") + 3); });
     PlayerCommand::Enqueue(SetStageCommand::Create(Etid(ActivePlayer(), "e_mirefen")));
-    ActivePlayer().Record().set_cur_wave_index(24);
+    const int hollowPathsEnd = EndOf("e_hollow_path");
+    ActivePlayer().Record().set_cur_wave_index(EndOf("e_mirefen") - hollowPathsEnd - 1);
     Restart();
     QQuickItem* bar = Scene().property("waveBar").value<QQuickItem*>();
     EXPECT_EQ(TopDialog(), "");
@@ -144,12 +145,12 @@ TEST_F(NextStageTest, MayBeDeclinedByWhoeverCameBackByTheMap) {
     EXPECT_EQ(bar->property("progress"), 1);
     Tap("closeButton");
     Step(0.5);
-    EXPECT_TRUE(Shows("Wave 11", bar));
+    EXPECT_TRUE(Shows(Text("Wave ", hollowPathsEnd + 1), bar));
 
     PlayerCommand::Enqueue(WaveCompleteCommand::Create());
     Step(1);
     EXPECT_EQ(TopDialog(), "");
-    EXPECT_TRUE(Shows("Wave 12", bar));
+    EXPECT_TRUE(Shows(Text("Wave ", hollowPathsEnd + 2), bar));
 }
 
 TEST_F(NextStageTest, DoesNotRunBehindAPanel) {
