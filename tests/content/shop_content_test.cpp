@@ -63,6 +63,15 @@ struct ShopContentTest : testing::Test {
 
 }
 
+TEST_F(ShopContentTest, WhatIsTappedIsWhatIsBought) {
+    for (const StockedShelf& shelf : FetchAll(*game.player, KnownETs::MainShopEtid, game.Now()))
+        for (const schema::ShopItem* item : shelf.contents)
+            if (item->iap_entity_template_id() == 0)
+                EXPECT_EQ(FindShopItem(*game.player, KnownETs::MainShopEtid, item->item_id(), game.Now()),
+                          item)
+                    << "The shop has two items with the itemId " << item->item_id();
+}
+
 TEST_F(ShopContentTest, ALargerPackHoldsAsMuchMoreAsItSays) {
     ASSERT_EQ(packs.at(KnownETs::PremiumCurrency).size(), 6);
     for (const auto& [subject, sizes] : packs) {
@@ -91,7 +100,9 @@ TEST_F(ShopContentTest, AnOfferSavesAsMuchAsItSays) {
 
         const std::int32_t timedOffer = offer.requirements().visible(0).check_subject_id();
         const std::string& banner = ComponentsOf(content.templates, timedOffer).lto().discount_key();
-        if (!banner.empty()) EXPECT_NE(texts.find(Text(banner, "=", saved, "%")), texts.npos) << banner;
+        const std::string claim = Text(banner, "=", saved, "%");
+        if (!banner.empty())
+            EXPECT_NE(texts.find(claim), texts.npos) << "IaplocalizationSheet lacks " << claim;
     }
 }
 

@@ -254,21 +254,34 @@ bool ContentSet::CheckCatalogs() const {
     return true;
 }
 
-// A chest is opened at once and never held, so it has no way to arrive as a resource.
 bool ContentSet::CheckGrants(const Json& data, const std::string& fileName) const {
     if (!data.is_structured()) return true;
-    if (data.is_object() && data.value("grantType", Json()) == "ResourceGrant") {
-        const Json subject = data.value("grantSubjectId", Json());
-        if (subject.is_number_integer() && ComponentsOf(subject).has_chest()) {
-            const auto chest =
-                std::ranges::find_if(idToName_, [&](const auto& named) { return subject == named.first; });
-            log.Error(fileName, " grants ", chest->second,
-                      " as a resource, so it would never arrive. In a wave's pays write the chest by itself, "
-                      "twice for two; elsewhere write a ChestGrant for each");
-            return false;
-        }
-    }
+    if (data.is_object() && !CheckGrant(data, fileName)) return false;
     return std::ranges::all_of(data, [&](const Json& part) { return CheckGrants(part, fileName); });
+}
+
+// Nobody gets a grant whose subject is of another kind, and each ChestGrant opens one chest.
+bool ContentSet::CheckGrant(const Json& grant, const std::string& fileName) const {
+    const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json());
+    const bool isChest = type == "ChestGrant";
+    if ((!isChest && type != "ResourceGrant") || !subject.is_number_integer()) return true;
+
+    const schema::ComponentSet& components = ComponentsOf(subject);
+    const auto named = std::ranges::find_if(idToName_, [&](const auto& id) { return subject == id.first; });
+    const std::string name = named == idToName_.end() ? subject.dump() : named->second;
+    if (isChest ? !components.has_chest() : !components.has_resource()) {
+        log.Error(
+            fileName, " grants ", name, " as a ", isChest ? "chest" : "resource",
+            ", which it isn't, so it would never arrive. In a wave's pays write a chest by itself, twice for "
+            "two, and a resource behind its number; elsewhere write a ChestGrant for each chest");
+        return false;
+    }
+    if (const Json amount = grant.value("grantAmount", Json()); isChest && amount.is_number() && amount > 1) {
+        log.Error(fileName, " grants ", amount.dump(), " of ", name,
+                  " at once, but only one would arrive. Write a ChestGrant for each");
+        return false;
+    }
+    return true;
 }
 
 bool ContentSet::DoDerivations(schema::EntityTemplate& et) {

@@ -44,6 +44,7 @@ private:
                         std::set<std::int32_t>& checked) const;
     bool CheckCatalogs() const;
     bool CheckGrants(const Json& data, const std::string& fileName) const;
+    bool CheckGrant(const Json& grant, const std::string& fileName) const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);
 

@@ -61,6 +61,9 @@ void WriteOutPay(Json& entry) {
 }
 
 void WriteOutWave(Json& wave) {
+    for (const char* list : {"enemies", "pays"})
+        if (wave.contains(list) && !wave[list].is_array())
+            Fail("A wave's ", list, " stand in [ ], even a single one");
     if (const auto boss = wave.find("boss"); boss != wave.end()) {
         Json enemies = Json::array({*boss});
         for (const Json& company : wave.value("enemies", Json::array())) enemies.push_back(company);

@@ -108,11 +108,11 @@ TEST_F(EntityTemplateCompilerTest, AGateIsWrittenOut) {
 TEST_F(EntityTemplateCompilerTest, AWaveIsWrittenOut) {
     const auto read = [this](const std::string& waves) {
         const auto content = Compile({
-            {"stage.json", R"({"entityTemplateId": "e_coins", "components": {"stage": {
+            {"stage.json", R"({"entityTemplateId": "e_coins", "components": {"resource": {}, "stage": {
                                "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": )" +
                                waves + "}}}"},
             {"enemy.json", R"({"entityTemplateId": "e_gems", "components": {}})"},
-            {"chest.json", R"({"entityTemplateId": "e_gems_pack", "components": {}})"},
+            {"chest.json", R"({"entityTemplateId": "e_gems_pack", "components": {"chest": {}}})"},
         });
         return content ? Find(*content, 2).components().stage().DebugString() : "refused";
     };
@@ -203,6 +203,22 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "stage": {
                       "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [[2, "e_gems"]]}]}}})",
                   "grants e_gems as a resource"},
+             Case{"a card as a chest",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantType": "ChestGrant", "grantSubjectId": "e_gems"}]}}})",
+                  "grants e_gems as a chest"},
+             Case{"two chests in one grant",
+                  R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
+                      {"grantType": "ChestGrant", "grantSubjectId": "e_gems", "grantAmount": 2}]}}})",
+                  "only one would arrive"},
+             Case{"a number behind what a wave pays",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "stage": {
+                      "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [["e_gems", 15]]}]}}})",
+                  "grants 15 as a resource"},
+             Case{"a wave that pays no list",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "stage": {"waves": [{"pays": "e_coins"}]}}})",
+                  "A wave's pays stand in [ ]"},
              Case{"no components", R"({"entityTemplateId": "e_gems"})", "no components"},
              Case{"a stage without a way",
                   R"({"entityTemplateId": "e_gems", "components": {
