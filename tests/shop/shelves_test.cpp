@@ -28,6 +28,7 @@ protected:
         DoubleTap("buyButton", Find(item));
     }
     std::string PriceOf(const char* item) { return Read("buyButton", Find(item)); }
+    int GemsFor(const char* item) { return std::stoi(PriceOf(item)); }
     void OpenMenu() {
         Press("shopButton");
         Step(0.4);
@@ -62,8 +63,9 @@ TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
     Picture("ChestInfo");
     PressBack();
 
+    const int gemsLeft = 200 - GemsFor("silver_chest");
     Buy("silver_chest");
-    EXPECT_EQ(Gems(), 140);
+    EXPECT_EQ(Gems(), gemsLeft);
     PutChestAway();
 
     PassTime(25h);
@@ -71,7 +73,7 @@ TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
     EXPECT_EQ(PriceOf("silver_chest"), "Free");
     Picture("ShopMenuChestsReady");
     Buy("silver_chest");
-    EXPECT_EQ(Gems(), 140) << "the second tap buys none";
+    EXPECT_EQ(Gems(), gemsLeft) << "the second tap buys none";
     PutChestAway();
 
     auto& ads = DesktopForm<DesktopAdMediation>();
@@ -112,9 +114,9 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     Tap("payButton");
     WaitForDialog("");
     EXPECT_EQ(Gems(), 480);
-    const int hammers = Hammers();
+    const int hammers = Hammers(), gemsLeft = 480 - GemsFor("hammers_2");
     Buy("hammers_2");
-    EXPECT_EQ(Gems(), 280);
+    EXPECT_EQ(Gems(), gemsLeft);
     EXPECT_EQ(Hammers(), hammers + 550);
     Step(1.2);  // the hammers fly up over the shelves
     Picture("ShopMenuSupplies");
@@ -127,7 +129,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     Buy("gems_1");
     PressBack();
     WaitForDialog("");
-    EXPECT_EQ(Gems(), 360) << "though the menu was closed meanwhile";
+    EXPECT_EQ(Gems(), gemsLeft + 80) << "though the menu was closed meanwhile";
 }
 
 TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
@@ -152,9 +154,10 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     Store().Purchasing = Outcome::Paid;
     Tap("powerupsTab");
     Picture("ShopSupplies");
+    const int gemsLeft = 50 - GemsFor("hammers_1");
     Buy("hammers_1");
     Step(0.1);
-    EXPECT_EQ(Read("shopGems"), "10");
+    EXPECT_EQ(Read("shopGems"), Text(gemsLeft));
     Tap("specialTab");
     Buy("platinum_chest");
     EXPECT_EQ(TopDialog(), "GenericPackageDialog");
@@ -162,7 +165,7 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     Buy("starter_bundle");
     WaitUntil([&] { return visit->has_value(); });
     EXPECT_TRUE(visit->value().DidPurchase);
-    EXPECT_EQ(Gems(), 210);
+    EXPECT_EQ(Gems(), gemsLeft + 200);
 
     WaitUntil([this] { return !IsWaiting(); });
     PutChestAway();
@@ -179,9 +182,10 @@ TEST_F(ShelvesTest, SellsCardsUntilThereAreEnoughForTheLastLevel) {
     GoToVillage();
     Press("villageShopButton");
     Press("powerupsTab");
+    const int gemsLeft = 200 - GemsFor("thunder_nut_cards");
     Buy("thunder_nut_cards");
     Step(0.5);
-    EXPECT_EQ(Gems(), 150);
+    EXPECT_EQ(Gems(), gemsLeft);
     EXPECT_FALSE(Find("thunder_nut_cards"));
     EXPECT_TRUE(Find("honey_pot_cards"));
 }
@@ -205,13 +209,14 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
         EXPECT_FALSE(Find(bundle));
     }
 
+    const int gemsLeft = 670 - GemsFor("silver_chest");
     Buy("silver_chest");
     PutChestAway();
     PassTime(5h);
     Step(0.5);
     Buy("wooden_chest");
     PutChestAway();
-    EXPECT_EQ(Gems(), 610);
+    EXPECT_EQ(Gems(), gemsLeft);
 
     SetAmount(ActivePlayer(), KnownETs::PremiumCurrency, 0);
     Buy("silver_chest");
@@ -267,13 +272,14 @@ TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
     GoToVillage();
     Press("villageShopButton");
     Step(0.4);
+    const int gems = GemsFor("silver_chest");
     const QPoint price = *Aim(*Find("buyButton", Find("silver_chest")));
     const auto tap = [&](Touch press) {
         SendTouch(press, price);
         SendTouch(Touch::Release, price);
     };
     tap(Touch::Press);
-    EXPECT_EQ(Gems(), 140);
+    EXPECT_EQ(Gems(), 200 - gems);
     tap(Touch::Press);
     WaitFor("collectButton");
     Step(1);
@@ -284,10 +290,10 @@ TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {
         EXPECT_EQ(TopDialog(), "ShopDialog");
         tap(Touch::HastyPress);
     }
-    EXPECT_EQ(Gems(), 140);
+    EXPECT_EQ(Gems(), 200 - gems);
     Step(0.4);
     tap(Touch::Press);
-    EXPECT_EQ(Gems(), 80) << "for somebody who has seen the price again";
+    EXPECT_EQ(Gems(), 200 - 2 * gems) << "for somebody who has seen the price again";
 }
 
 TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {

@@ -55,7 +55,7 @@ TEST_F(Chests, OpenAfterTheWaveThatWonThem) {
 }
 
 TEST_F(Chests, AndTheNextWaveWaitForATowerToBeLetGo) {
-    Given([](Player& player) { player.ProgressWaves(11); });
+    Given([](Player& player) { player.ProgressWaves(EndOf(player, "e_hollow_path") + 1); });
     const Vector2 tower = State().activeTowerInfos[0]->boardPosition;
     Step(1);
     Carry(tower, tower + Vector2{0, 60});

@@ -184,7 +184,7 @@ TEST_F(HudTest, ComesBackFromTheVillageWithNoPowerUpArmed) {
 
 TEST_F(HudTest, FiresEveryKindOfPowerUpAtThePath) {
     Given([](Player& player) {
-        player.ProgressWaves(11);
+        player.ProgressWaves(EndOf(player, "e_hollow_path") + 1);
         player.ClearTowers();
     });
     WaitUntil([&] { return !State().activeEnemyInfos.empty(); });

@@ -118,7 +118,8 @@ TEST_F(TowerMenuTest, SwipesToAnotherTowerOfTheClassAndPutsItOnTheBoard) {
 TEST_F(TowerMenuTest, PutsPowerUpsIntoSlotsAndBuysAnotherSlot) {
     Given([](Player& player) {
         player.ProgressWaves(12);
-        for (const char* name : {"e_honey_pot", "e_firefly_jar"}) player.UnlockItem(Etid(player, name));
+        for (const char* name : {"e_thunder_nut", "e_honey_pot", "e_firefly_jar"})
+            player.UnlockItem(Etid(player, name));
         FillSlots(player, {"e_thunder_nut"});
         (*player.Record().mutable_upgrade_levels())[Etid(player, "e_power_up_slot")] = 1;
         GiveOneUpgrade(player, "e_power_up_slot");

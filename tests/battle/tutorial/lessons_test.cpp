@@ -191,7 +191,7 @@ TEST_F(Lessons, ComeBetweenTwoFightsAndNeverIntoADrag) {
 
 TEST_F(Lessons, LetWhatAWaveHasWonComeFirst) {
     Given([](Player& player) {
-        player.ProgressWaves(12);
+        player.ProgressWaves(EndOf(player, "e_hollow_path") + 2);
         SetAmount(player, KnownETs::UpgradeCurrency, 100);
         SetLearnt(player, {"workshop"});
     });
