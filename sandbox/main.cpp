@@ -22,6 +22,19 @@ static void CheckSettings(const fs::path& ownFile) {
         throw std::runtime_error(Text("The settings in ", file, " can't be read."));
 }
 
+// Not the values for development: in place of a program's own they would open none of its saves.
+static std::string OwnSecrets() {
+    const Settings& ours = Settings::Current();
+    const Settings development = Settings::Load({});
+    std::string lines;
+    for (const auto& [key, secret] : {std::pair("signing_text", &Settings::signingText),
+                                      {"help_integrity_text", &Settings::helpIntegrityText},
+                                      {"save_passphrase", &Settings::savePassphrase},
+                                      {"save_cipher_salt", &Settings::saveCipherSalt}})
+        if (ours.*secret != development.*secret) lines += Text(key, "=", ours.*secret, "\n");
+    return lines;
+}
+
 static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhead) {
     // Blocked before there are other threads, the signals wait for this one.
     sigset_t quit;
@@ -40,12 +53,8 @@ static void Serve(const fs::path& folder, int port, std::chrono::hours clockAhea
 
     Sandbox::Server server(folder, ProgramFolder() / "../content", port);
     server.SetBehaviour({.clockAhead = clockAhead});
-    const Settings& ours = Settings::Current();
-    GameFile::WriteAllText(
-        settings,
-        Text("backend_host=", server.Host(), "\ntrusted_authority=", server.CertificateAuthority().string(),
-             "\nsigning_text=", ours.signingText, "\nhelp_integrity_text=", ours.helpIntegrityText,
-             "\nsave_passphrase=", ours.savePassphrase, "\nsave_cipher_salt=", ours.saveCipherSalt, "\n"));
+    GameFile::WriteAllText(settings, Text("backend_host=", server.Host(), "\ntrusted_authority=",
+                                          server.CertificateAuthority().string(), "\n", OwnSecrets()));
     std::cout << "Serving " << server.Host() << " to games started with GORVIN_SETTINGS=" << settings.string()
               << std::endl;
 

@@ -383,4 +383,16 @@ TEST(SandboxProgram, HandsItsSecretsOnToTheGamesInAFileForItsOwnerAlone) {
     }
 }
 
+TEST(SandboxProgram, LeavesItsGamesTheirSecretsIfItHasNoneOfItsOwn) {
+    const QTemporaryDir folder;
+    QProcess program;
+    EXPECT_NE(Start(program, folder.path()), "");
+    program.terminate();
+    program.waitForFinished();
+
+    const std::string handed = GameFile::ReadAllText(folder.filePath("settings.txt").toStdString());
+    for (const char* secret : {"signing_text", "help_integrity_text", "save_passphrase", "save_cipher_salt"})
+        EXPECT_EQ(handed.find(secret), handed.npos) << secret;
+}
+
 }
