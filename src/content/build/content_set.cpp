@@ -112,7 +112,8 @@ bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
     log.Info("Finished flattening entity templates, content library contains ", flattened.size());
 
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
-    if (!CheckGates() || !CheckStages() || !CheckChests() || !CheckCatalogs()) return false;
+    if (!CheckGates() || !CheckStages() || !CheckChests() || !CheckDailyCards() || !CheckCatalogs())
+        return false;
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return CheckGrants(et.data, et.fileName); }))
         return false;
     for (schema::EntityTemplate& et : entityTemplates_) {
@@ -230,6 +231,22 @@ bool ContentSet::CheckChestLoot(const schema::LootTableComponent& loot, const st
     for (const schema::LootTableRoll& roll : loot.rolls())
         for (const schema::LootTableOutcome& outcome : roll.outcomes())
             if (!std::ranges::all_of(outcome.grants(), isShown)) return false;
+    return true;
+}
+
+// Each card is one resource: a further table would leave those that the player missed blank.
+bool ContentSet::CheckDailyCards() const {
+    for (const schema::EntityTemplate& et : entityTemplates_) {
+        const auto table = et.components().daily_bonus().random_cards().loot_table_entity_template_id();
+        for (const schema::LootTableRoll& roll : ComponentsOf(table).loot_table().rolls())
+            for (const schema::LootTableOutcome& outcome : roll.outcomes())
+                for (const schema::Grant& grant : outcome.grants()) {
+                    if (grant.grant_type() == schema::ResourceGrant) continue;
+                    log.Error(fileNames_.at(table), " puts a ", MemberName(grant.grant_type()),
+                              " among the daily cards, where only a ResourceGrant makes a card");
+                    return false;
+                }
+    }
     return true;
 }
 

@@ -235,6 +235,18 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                       "chest": {"lootTableEtid": "e_gems"}, "lootTable": {"rolls": [{"outcomes": [{"grants": [
                           {"grantType": "ResourceGrant", "grantSubjectId": "e_coins"}]}]}]}}})",
                   "only resources that have chestAssets"},
+             Case{"a range of hammers among the daily cards",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "dailyBonus": {"randomCards": {"lootTableEntityTemplateId": "e_gems"}},
+                      "lootTable": {"rolls": [{"outcomes": [{"grants": [{"grantType": "RandomResourceGrant",
+                          "grantSubjectId": "e_coins", "minAmount": 40, "maxAmount": 80}]}]}]}}})",
+                  "puts a RandomResourceGrant among the daily cards"},
+             Case{"a table among the daily cards",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "dailyBonus": {"randomCards": {"lootTableEntityTemplateId": "e_gems"}},
+                      "lootTable": {"rolls": [{"outcomes": [{"grants": [{"grantType": "LootTableGrant",
+                          "grantSubjectId": "e_coins", "grantAmount": 1}]}]}]}}})",
+                  "puts a LootTableGrant among the daily cards"},
          }) {
         SCOPED_TRACE(c.name);
         const std::string refusal = Refusal({{"coins.json", coins}, {"wrong.json", c.text}});
