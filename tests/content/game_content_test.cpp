@@ -11,12 +11,14 @@
 #include "commands/battle/upgrade_commands.h"
 #include "commands/battle/wave_commands.h"
 #include "commands/run_command.h"
+#include "content/archive/brick_file.h"
 #include "content/templates/known_ets.h"
 #include "player/grant_context.h"
 #include "player/progression.h"
 #include "player/rules/card_needs.h"
 #include "player/rules/loot_table_manager.h"
 #include "runtime/resources.h"
+#include "runtime/texts/baked_texts.h"
 #include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
@@ -65,7 +67,7 @@ struct GameContentTest : testing::Test {
     GameContent content;
 };
 
-// Calls visit with the field's name for every text that the record holds, at any depth.
+// Calls visit for every text that the record holds, at any depth, with the part and the field that it is in.
 void ForEachText(const google::protobuf::Message& message, const auto& visit) {
     using Field = google::protobuf::FieldDescriptor;
     const auto* reflection = message.GetReflection();
@@ -79,8 +81,9 @@ void ForEachText(const google::protobuf::Message& message, const auto& visit) {
                                                  : reflection->GetMessage(message, field),
                             visit);
             else if (field->cpp_type() == Field::CPPTYPE_STRING)
-                visit(field->name(), field->is_repeated() ? reflection->GetRepeatedString(message, field, i)
-                                                          : reflection->GetString(message, field));
+                visit(message, field->name(),
+                      field->is_repeated() ? reflection->GetRepeatedString(message, field, i)
+                                           : reflection->GetString(message, field));
         }
     }
 }
@@ -389,6 +392,28 @@ TEST_F(GameContentTest, WhatPlayersCollectAndMeetHasTexts) {
         for (const auto* et : Tagged(tag))
             for (const char* form : {"=", "_plural=", "_desc="})
                 EXPECT_NE(sheet->find("\n" + NameOf(et) + form), std::string::npos) << NameOf(et) << form;
+    for (const auto* et : Tagged(schema::Stage))
+        EXPECT_NE(general.find("\n" + NameOf(et) + "="), std::string::npos) << NameOf(et);
+}
+
+TEST_F(GameContentTest, EveryNamedTextExists) {
+    const auto texts = ReadAllBakedTexts();
+    Brickpack::BrickFile archive(content.host.DeviceFolder() / "GameData.zip");
+    for (const Brickpack::BrickEntryMeta& entry : archive.Entries()) {  // a shop's catalog has no tag
+        const auto* et = content.templates.GetEntityTemplateById(entry.id);
+        ForEachText(*et, [&](const auto& record, const std::string&, const std::string& key) {
+            schema::LocalizationSheet sheet;
+            if (const auto* named = dynamic_cast<const schema::LocalizationKey*>(&record))
+                sheet = named->sheet();
+            else if (dynamic_cast<const schema::IAPLocKeys*>(&record)) sheet = schema::Shop;
+            else if (dynamic_cast<const schema::LimitedTimeOfferComponent*>(&record))
+                sheet = schema::IAPLocalizationSheet;
+            else return;
+            const std::string name(SheetName(sheet));
+            EXPECT_TRUE(texts->sheets().at(name).phrases().contains(FormatKey(key)))
+                << NameOf(et) << " names " << key << ", which " << name << ".txt lacks";
+        });
+    }
 }
 
 // Else they would stay English, or the sheets would go on showing words that a designer has changed.
@@ -418,7 +443,7 @@ TEST_F(GameContentTest, TheWordsOfTemplatesAreAlsoInTheSheets) {
 TEST_F(GameContentTest, EveryNamedPictureAndSoundExists) {
     for (int tag = schema::EntityTag_MIN; tag <= schema::EntityTag_MAX; ++tag)
         for (const auto* et : Tagged(static_cast<schema::EntityTag>(tag)))
-            ForEachText(*et, [&](const std::string& field, const std::string& text) {
+            ForEachText(*et, [&](const auto&, const std::string& field, const std::string& text) {
                 if (field.ends_with("audio_id"))
                     EXPECT_TRUE(FindResource("Sounds/" + text, ".wav")) << NameOf(et) << ": " << text;
                 if (!text.starts_with("Art/") && !text.starts_with("UI/")) return;

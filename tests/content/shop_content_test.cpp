@@ -72,6 +72,18 @@ TEST_F(ShopContentTest, WhatIsTappedIsWhatIsBought) {
                     << "The shop has two items with the itemId " << item->item_id();
 }
 
+TEST_F(ShopContentTest, EachProductHasItsOwnPrice) {
+    std::map<std::pair<std::string, std::string>, std::string> products;  // by store and id there
+    for (const auto* et : content.templates.GetEntityTemplatesByTag(schema::IAP, false)) {
+        const std::string name = content.templates.GetEntityTemplateName(et);
+        for (const auto& binding : et->components().iap().native_bindings()) {
+            const auto [known, isNew] = products.emplace(std::pair(binding.first, binding.second), name);
+            EXPECT_TRUE(isNew) << name << " and " << known->second << " share the id " << binding.second
+                               << " in nativeBindings";
+        }
+    }
+}
+
 TEST_F(ShopContentTest, ALargerPackHoldsAsMuchMoreAsItSays) {
     ASSERT_EQ(packs.at(KnownETs::PremiumCurrency).size(), 6);
     for (const auto& [subject, sizes] : packs) {

@@ -61,6 +61,16 @@ bool PaysTheBuyer(const schema::Requirement& cost) {
     return cost.requirement_type() == schema::ResourceRequirement && cost.check_amount() < 0;
 }
 
+// Without it players would see a blank, "+0" or nothing, or even lose what they have.
+const char* FindMissingField(const Json& grant) {
+    const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json()),
+               amount = grant.value("grantAmount", Json());
+    if (type.is_null()) return subject.is_null() && amount.is_null() ? nullptr : "grantType";
+    if (type != "ResourceGrant") return nullptr;
+    if (subject.is_null()) return "grantSubjectId";
+    return amount.is_null() || (amount.is_number() && amount < 1) ? "grantAmount of 1 or more" : nullptr;
+}
+
 // The templates with their ancestors' data, each behind its parent; none when they inherit in a circle.
 std::vector<ProcessedEntityTemplate> Flatten(std::vector<ProcessedEntityTemplate> templates) {
     constexpr int maximumSteps = 1'000'000;
@@ -112,8 +122,12 @@ bool ContentSet::Load(std::vector<ProcessedEntityTemplate> templates) {
     log.Info("Finished flattening entity templates, content library contains ", flattened.size());
 
     if (!std::ranges::all_of(flattened, [this](const auto& et) { return Parse(et); })) return false;
-    if (!CheckGates() || !CheckStages() || !CheckChests() || !CheckCatalogs()) return false;
-    if (!std::ranges::all_of(flattened, [this](const auto& et) { return CheckGrants(et.data, et.fileName); }))
+    if (!CheckGates() || !CheckStages() || !CheckChests() || !CheckDailyCards() || !CheckCatalogs())
+        return false;
+    // An abstract template's heirs fill in what its grants lack.
+    if (!std::ranges::all_of(flattened, [this](const auto& et) {
+            return IsAbstract(et.data) || CheckGrants(et.data, et.fileName);
+        }))
         return false;
     for (schema::EntityTemplate& et : entityTemplates_) {
         if (DoDerivations(et)) continue;
@@ -233,6 +247,22 @@ bool ContentSet::CheckChestLoot(const schema::LootTableComponent& loot, const st
     return true;
 }
 
+// Each card is one resource: a further table would leave those that the player missed blank.
+bool ContentSet::CheckDailyCards() const {
+    for (const schema::EntityTemplate& et : entityTemplates_) {
+        const auto table = et.components().daily_bonus().random_cards().loot_table_entity_template_id();
+        for (const schema::LootTableRoll& roll : ComponentsOf(table).loot_table().rolls())
+            for (const schema::LootTableOutcome& outcome : roll.outcomes())
+                for (const schema::Grant& grant : outcome.grants()) {
+                    if (grant.grant_type() == schema::ResourceGrant) continue;
+                    log.Error(fileNames_.at(table), " puts a ", MemberName(grant.grant_type()),
+                              " among the daily cards, where only a ResourceGrant makes a card");
+                    return false;
+                }
+    }
+    return true;
+}
+
 bool ContentSet::CheckCatalogs() const {
     for (const schema::EntityTemplate& et : entityTemplates_) {
         std::set<std::string> ids;
@@ -263,12 +293,19 @@ bool ContentSet::CheckGrants(const Json& data, const std::string& fileName) cons
 // Nobody gets a grant whose subject is of another kind, and each ChestGrant opens one chest.
 bool ContentSet::CheckGrant(const Json& grant, const std::string& fileName) const {
     const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json());
+    const char* missing = FindMissingField(grant);
     const bool isChest = type == "ChestGrant";
-    if ((!isChest && type != "ResourceGrant") || !subject.is_number_integer()) return true;
+    if (!missing && ((!isChest && type != "ResourceGrant") || !subject.is_number_integer())) return true;
 
-    const schema::ComponentSet& components = ComponentsOf(subject);
     const auto named = std::ranges::find_if(idToName_, [&](const auto& id) { return subject == id.first; });
-    const std::string name = named == idToName_.end() ? subject.dump() : named->second;
+    const std::string name = named != idToName_.end() ? named->second
+                             : subject.is_null()      ? "something"
+                                                      : subject.dump();
+    if (missing) {
+        log.Error(fileName, " grants ", name, " without a ", missing);
+        return false;
+    }
+    const schema::ComponentSet& components = ComponentsOf(subject);
     if (isChest ? !components.has_chest() : !components.has_resource()) {
         log.Error(
             fileName, " grants ", name, " as a ", isChest ? "chest" : "resource",

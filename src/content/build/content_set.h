@@ -42,6 +42,7 @@ private:
     bool CheckChestTable(std::int32_t etid, std::set<std::int32_t>& checked) const;
     bool CheckChestLoot(const schema::LootTableComponent& loot, const std::string& fileName,
                         std::set<std::int32_t>& checked) const;
+    bool CheckDailyCards() const;
     bool CheckCatalogs() const;
     bool CheckGrants(const Json& data, const std::string& fileName) const;
     bool CheckGrant(const Json& grant, const std::string& fileName) const;

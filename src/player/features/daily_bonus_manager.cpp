@@ -161,8 +161,12 @@ bool DailyBonusManager::DailyBonusUpdateRequired(const Player& player, std::int3
     const Bonus* bonus = FindBonus(player, etid);
     if (!bonus) return false;
     const schema::DailyBonusState* state = GetState(player, etid);
-    if (HasCards(*bonus, state))
-        return state->random_cards().first_card_claimed() && GetClaimPolicy(player, etid).IsOfferOver(time);
+    if (HasCards(*bonus, state)) {
+        const Cards& cards = state->random_cards();
+        // Where the table gave none, no claim would ever end the offer.
+        return !cards.has_first_card() ||
+               (cards.first_card_claimed() && GetClaimPolicy(player, etid).IsOfferOver(time));
+    }
     if (HasLadder(*bonus, state)) {
         const std::chrono::seconds lifetime(bonus->rv_ladder().rv_ladder_reset_seconds());
         return state->rv_ladder().last_rv_ladder_index_claimed() >= 0 &&

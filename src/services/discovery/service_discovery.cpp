@@ -81,12 +81,21 @@ void WriteJsonAsTexts(Json& reply) {
     }
 }
 
+// Some backends write an empty map as a list, and an empty list says no more than none.
+void DropEmptyLists(Json& json) {
+    if (!json.is_structured()) return;
+    for (auto value = json.begin(); value != json.end();) {
+        if (value->is_array() && value->empty()) value = json.erase(value);
+        else DropEmptyLists(*value++);
+    }
+}
+
 // What an operator has mistyped costs that value, not everybody's start.
 template <class Value>
 void DropUnreadable(Json& reply, const char* field) {
     const auto values = reply.find(field);
     if (values == reply.end() || values->is_null()) return;
-    if (!values->is_object()) {  // some backends write an empty map as a list
+    if (!values->is_object()) {
         log.Error("Should be an object: ", field);
         reply.erase(values);
         return;
@@ -107,6 +116,7 @@ ProductInitializationResults ParseResponse(const std::string& text) {
     auto status = Read(text, *response);
     if (!status.ok()) {
         WriteJsonAsTexts(json);
+        DropEmptyLists(json);
         for (const char* spelling : {"remoteConfig", "remote_config"})
             DropUnreadable<schema::discovery::RemoteConfigurationInstance>(json, spelling);
         DropUnreadable<schema::discovery::ExperimentConfiguration>(json, "experiments");

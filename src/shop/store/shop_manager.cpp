@@ -52,10 +52,11 @@ std::optional<GrantList> ParseReward(std::string_view line) {
     const std::string_view rest = comma == line.npos ? "" : line.substr(comma + 1);
     const std::string_view quantity = rest.substr(0, rest.find(','));
 
-    const schema::EntityTemplate* resource = GameState::Player->GetEntityTemplateByNameThisIsExpensive(name);
+    const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateByNameThisIsExpensive(name);
+    const bool isResource = et && et->components().has_resource();
     const auto amount = ParseInteger<std::int32_t>(quantity);
-    if (resource && amount) return MakeResourceGrants(resource->entity_template_id(), *amount);
-    if (resource) log.Error("Failed to parse contents correctly, bad qty ", quantity);
+    if (isResource && amount) return MakeResourceGrants(et->entity_template_id(), *amount);
+    if (isResource) log.Error("Failed to parse contents correctly, bad qty ", quantity);
     else log.Error("Failed to parse contents correctly, bad et ", name);
     return {};
 }

@@ -164,6 +164,23 @@ TEST(DailyBonus, DealsNoCardsForAnotherTimeZoneAndSomeAfterAWrongDate) {
     EXPECT_TRUE(isDue());
 }
 
+TEST(DailyBonus, DealsAgainOnceItsTableHoldsCards) {
+    MetaGame game;
+    const auto deal = [&] { game.Send(UpdateDailyBonusStateCommand::Create(G::Cards)); };
+    const schema::ComponentSet mended = game.content->Components(G::CardLoot);
+    game.content->Components(G::CardLoot).mutable_loot_table()->clear_rolls();
+    deal();
+    EXPECT_FALSE(ClaimDailyBonusCommand::CanClaim(*game.player, G::Cards, 0));
+
+    game.content->Components(G::CardLoot) = mended;
+    game.Reload();
+    deal();
+    EXPECT_TRUE(ClaimDailyBonusCommand::CanClaim(*game.player, G::Cards, 0)) << "on the same day";
+    const std::string dealt = DailyBonusManager::GetState(*game.player, G::Cards)->SerializeAsString();
+    deal();
+    EXPECT_EQ(DailyBonusManager::GetState(*game.player, G::Cards)->SerializeAsString(), dealt);
+}
+
 TEST(DailyBonus, LetsTheLadderBeClimbedInOrderOnly) {
     MetaGame game;
     const auto claim = [&](std::int32_t index) {

@@ -56,10 +56,13 @@ TEST_F(EntityTemplateCompilerTest, ChildrenTakeOverWhatTheyDoNotSay) {
         {"a.json", R"({"entityTemplateId": "e_gems_pack", "inherits": "e_gems",
                        "components": {"grantList": {"grants": []}}})"},
         {"b/gems.json", R"({"entityTemplateId": "e_gems", "inherits": "e_base", "tags": ["Resource"],
-                            "components": {"resource": {"initialValue": 5}, "derived": {"isAbstract": true}}})"},
+                            "components": {"resource": {"initialValue": 5}, "derived": {"isAbstract": true},
+                                           "dailyBonus": {"rvLadder": {"freeReward": {"grantAmount": 1}}}}})"},
         {"b/c/base.json", R"({"entityTemplateId": "e_base", "tags": ["Abstract"], "components": {
                               "resource": {"initialValue": 1, "maxValue": 9},
-                              "grantList": {"grants": [{"grantAmount": 1}]}}})"},
+                              "grantList": {"grants": [{"grantType": "ExtendAdFreeGrant", "grantAmount": 1}]},
+                              "dailyBonus": {"rvLadder": {"freeReward": {
+                                  "grantType": "ResourceGrant", "grantSubjectId": "e_gems"}}}}})"},
     });
     ASSERT_TRUE(content);
 
@@ -211,6 +214,22 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
                       {"grantType": "ChestGrant", "grantSubjectId": "e_gems", "grantAmount": 2}]}}})",
                   "only one would arrive"},
+             Case{"a grant without a type",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantSubjectId": "e_gems", "grantAmount": 5}]}}})",
+                  "grants e_gems without a grantType"},
+             Case{"a resource without a subject",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "ResourceGrant", "grantAmount": 5}]}}})",
+                  "grants something without a grantSubjectId"},
+             Case{"a resource without an amount",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantType": "ResourceGrant", "grantSubjectId": "e_gems"}]}}})",
+                  "grants e_gems without a grantAmount"},
+             Case{"a resource that is taken",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantType": "ResourceGrant", "grantSubjectId": "e_gems", "grantAmount": -5}]}}})",
+                  "grants e_gems without a grantAmount of 1 or more"},
              Case{"a number behind what a wave pays",
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "stage": {
                       "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [["e_gems", 15]]}]}}})",
@@ -235,6 +254,18 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                       "chest": {"lootTableEtid": "e_gems"}, "lootTable": {"rolls": [{"outcomes": [{"grants": [
                           {"grantType": "ResourceGrant", "grantSubjectId": "e_coins"}]}]}]}}})",
                   "only resources that have chestAssets"},
+             Case{"a range of hammers among the daily cards",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "dailyBonus": {"randomCards": {"lootTableEntityTemplateId": "e_gems"}},
+                      "lootTable": {"rolls": [{"outcomes": [{"grants": [{"grantType": "RandomResourceGrant",
+                          "grantSubjectId": "e_coins", "minAmount": 40, "maxAmount": 80}]}]}]}}})",
+                  "puts a RandomResourceGrant among the daily cards"},
+             Case{"a table among the daily cards",
+                  R"({"entityTemplateId": "e_gems", "components": {
+                      "dailyBonus": {"randomCards": {"lootTableEntityTemplateId": "e_gems"}},
+                      "lootTable": {"rolls": [{"outcomes": [{"grants": [{"grantType": "LootTableGrant",
+                          "grantSubjectId": "e_coins", "grantAmount": 1}]}]}]}}})",
+                  "puts a LootTableGrant among the daily cards"},
          }) {
         SCOPED_TRACE(c.name);
         const std::string refusal = Refusal({{"coins.json", coins}, {"wrong.json", c.text}});

@@ -96,12 +96,26 @@ TEST_F(ProductCatalog, TakesAListForNoneWhereAMapBelongs) {
     for (const char* field : {"remoteConfig", "remote_config", "experiments"}) {
         SCOPED_TRACE(field);
         const LocalServer service([&](const auto&, auto& response) {
-            response.set_content(Text(R"({"fullCatalog":{},"appDetails":{"appId":65},")", field, "\":[]}"),
+            response.set_content(Text(R"({"fullCatalog":{},"appDetails":{"appId":65},")", field, "\":[1]}"),
                                  "application/json");
         });
         SetBackendAddress(service.Url(""));
         EXPECT_EQ(Await(manager.Init(65))->response->app_details().app_id(), 65);
     }
+}
+
+TEST_F(ProductCatalog, TakesAnEmptyListForAnEmptyMapAtAnyDepth) {
+    const LocalServer service([](const auto&, auto& response) {
+        response.set_content(R"({"fullCatalog":{},"experiments":[],"adsConfiguration":{"networks":[]},
+            "appDetails":{"appConfiguration":{
+                "Android":{"defaultManifestVersion":"1.0.5","manifestVersionMap":[]},
+                "iOS":{"manifestVersionMap":[]}}}})",
+                             "application/json");
+    });
+    SetBackendAddress(service.Url(""));
+    const auto results = Await(manager.Init(65));
+    EXPECT_EQ(results->manifest->defaultManifestVersion, "1.0.5");
+    EXPECT_EQ(results->response->ads_configuration(), R"({"networks":[]})");
 }
 
 TEST_F(ProductCatalog, TakesJsonThatShouldBeATextThatHoldsIt) {

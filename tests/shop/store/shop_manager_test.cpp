@@ -3,6 +3,7 @@
 #include <QCoroTask>
 #include <gtest/gtest.h>
 
+#include "commands/economy/purchase_commands.h"
 #include "commands/session/session_commands.h"
 #include "common/texts/text.h"
 #include "player/meta_game.h"
@@ -66,6 +67,8 @@ TEST(ShopManager, PaysAPromotionOnlyWhenItCanReadAllOfIt) {
                            {{true, 0, "e_hammers,100\ne_hammers,many", {}}, true, 1000, 0},
                            {{true, 0, "e_hammers", {}}, true, 1000, 0},
                            {{true, 0, "e_nothing,1", {}}, true, 1000, 0},
+                           {{true, 0, "e_hammers,100\ne_chest,1", {}}, true, 1000, 0},
+                           {{true, 0, "e_gem_pack,1", {}}, true, 1000, 0},
                            {{false, 5002, "", {}}, true, 5002, 0}}) {
         SCOPED_TRACE(c.reply.contents);
         MetaGame game;
@@ -76,6 +79,8 @@ TEST(ShopManager, PaysAPromotionOnlyWhenItCanReadAllOfIt) {
         EXPECT_EQ(offer.errorCode, c.errorCode);
         EXPECT_EQ(game.Held(G::Hammers), c.hammers);
         EXPECT_EQ(game.player->Record().gratis_account(), c.hammers > 0);
+        EXPECT_EQ(ApplyTrustedPromotionCodeCommand::CanApply(*game.player, "SPRING"), c.hammers == 0);
+        EXPECT_EQ(service->calls, c.hammers == 0 ? "check SPRING;" : "check SPRING;claim ;");
     }
 }
 
