@@ -4,6 +4,7 @@
 #include "player/player.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
@@ -17,5 +18,17 @@ int Gems() { return Held(KnownETs::PremiumCurrency); }
 double Coins() { return GameState::Player->GetBigResourceValue(KnownETs::Coins).ToDouble(); }
 
 int Towers() { return GameState::Player->Record().tower_states_size(); }
+
+int GemsIn(const GrantList& grants) {
+    int gems = 0;
+    for (const schema::Grant& grant : grants)
+        if (grant.grant_subject_id() == KnownETs::PremiumCurrency) gems += grant.grant_amount();
+    return gems;
+}
+
+int GemsIn(std::string_view product) {
+    const auto* et = GameState::Player->GetEntityTemplateByNameThisIsExpensive(product);
+    return GemsIn(et->components().iap().grants());
+}
 
 }

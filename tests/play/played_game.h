@@ -65,9 +65,8 @@ public:
     // Plays on until the task has its answer.
     template <class T>
     T Finish(QCoro::Task<T> task) {
-        const auto result = Follow(std::move(task));
-        WaitUntil([&] { return result->has_value(); });
-        return std::move(**result);
+        WaitUntil([&] { return task.isReady(); });
+        return Await(std::move(task));
     }
 
     Player& ActivePlayer() override;

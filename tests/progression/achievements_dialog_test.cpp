@@ -6,7 +6,7 @@
 #include "progression/villager_test.h"
 #include "prompts/village_greeting.h"
 #include "runtime/clock/game_time.h"
-#include "schema/content/achievement.pb.h"
+#include "schema/content/entity_template.pb.h"
 #include "services/discovery/motd_manager.h"
 
 namespace Zedoza::Game {
@@ -22,6 +22,10 @@ struct AchievementsDialogTest : VillagerTest {
     void Claim(std::string_view list, std::string_view name) {
         Tap("claimButton", RowWith(list, name));
         Step();
+    }
+    const schema::AchievementTierGoal& GoalOf(std::string_view achievement, int tier = 0) {
+        const auto* et = ActivePlayer().GetEntityTemplateByNameThisIsExpensive(achievement);
+        return et->components().achievement().tiers(tier).goals(0);
     }
     bool IsBusy() const {
         QQuickItem* item = Find("achievements");
@@ -58,26 +62,28 @@ TEST_F(AchievementsDialogTest, TheNextDayCompletesOneWhichIsAnnouncedCountedAndP
     Picture("Achievements");
     EXPECT_TRUE(Shows("Good Neighbour", Row("achievements", 0))) << "what can be claimed comes first";
     EXPECT_TRUE(IsOnScreen("completeMark", Row("achievements", CountRows("achievements") - 1)));
-    EXPECT_EQ(Read("progress", RowWith("timedGoals", "The Long Night")), "2/4");
+    EXPECT_EQ(Read("progress", RowWith("timedGoals", "The Long Night")),
+              Text("2/", GoalOf("e_season_winter").score()));
     EXPECT_EQ(badge, 1 + IsOnScreen("claimButton", Row("timedGoals", 0))) << "an errand may be done as well";
-    const int gems = Gems();
+    const int gems = Gems() + GemsIn(GoalOf("e_good_neighbour").rewards());
     Claim("achievements", "Good Neighbour");
-    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(Gems(), gems);
     EXPECT_TRUE(IsBusy()) << "until the rewards have flown";
 
     Restart();
     Step(1);
-    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(Gems(), gems);
     VillageGreeting::IsSilent = true;
     EnterVillage();
     OpenList();
-    EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")), "2/5");
+    EXPECT_EQ(Read("progress", RowWith("achievements", "Good Neighbour")),
+              Text("2/", GoalOf("e_good_neighbour", 1).score()));
 }
 
 TEST_F(AchievementsDialogTest, ASeasonsPrizeWaitsForItsWinner) {
     GivenWave(36);
     const std::int32_t season = ServiceLocator::SeasonalAchievements->GetActiveSeasonalAchievement()->etid;
-    PlayerCommand::Enqueue(ScoreAchievementCommand::Create(season, 4));
+    PlayerCommand::Enqueue(ScoreAchievementCommand::Create(season, GoalOf("e_season_winter").score()));
     AllowError("session token");  // it has expired
     ComeBackAfter(100 * 24h);
     EnterVillage();
@@ -86,9 +92,9 @@ TEST_F(AchievementsDialogTest, ASeasonsPrizeWaitsForItsWinner) {
     Step();
     EXPECT_EQ(CountRows("timedGoals"), 3) << "an errand, the season and the one before";
     Picture("AchievementsOfAPastSeason");
-    const int gems = Gems();
+    const int gems = Gems() + GemsIn(GoalOf("e_season_winter").rewards());
     Claim("timedGoals", "The Long Night");
-    EXPECT_EQ(Gems(), gems + 20);
+    EXPECT_EQ(Gems(), gems);
     EXPECT_FALSE(IsEnabled("claimButton", RowWith("achievements", "Good Neighbour"))) << "until it has flown";
     WaitUntil([&] { return CountRows("timedGoals") == 2; });
 }

@@ -46,14 +46,15 @@ TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
 
     const schema::Grant first = Cards().first_card();
     const int before = Held(first.grant_subject_id());
-    Tap(Row("cards", 3));
+    Tap(Row("cards", 2));
     Tap(Row("cards", 0));
     WaitFor("playAgainButton");
     Tap(Row("cards", 1));
     EXPECT_EQ(Held(first.grant_subject_id()), before + first.grant_amount());
     EXPECT_FALSE(Cards().second_card_claimed());
     Picture("DailyCardsPicked");
-    EXPECT_EQ(CountFaces(), 6);
+    const auto& bonus = ComponentsOf(ActivePlayer(), KnownETs::MainDailyBonusEtid).daily_bonus();
+    EXPECT_EQ(CountFaces(), bonus.random_cards().card_count());
 
     Tap("playAgainButton");
     WaitUntil([&] { return IsOnScreen("cards") && CountFaces() == 1; });
@@ -64,11 +65,11 @@ TEST_F(DailyBonusTest, TwoCardsADayAndTheSecondAfterAnAdvert) {
     PressBack();
     EXPECT_TRUE(IsOnScreen("pickSection")) << "the advert was for a card";
     EXPECT_EQ(ads.Shown.size(), 1u);
-    Tap(Row("cards", 3));
+    Tap(Row("cards", 2));
     EXPECT_FALSE(Cards().second_card_claimed()) << "not the first card again";
-    Tap(Row("cards", 5));
+    Tap(Row("cards", 1));
     WaitFor("overSection");
-    EXPECT_EQ(Cards().second_card_player_index(), 5);
+    EXPECT_EQ(Cards().second_card_player_index(), 1);
 
     Tap("closeButton");
     Step();
@@ -134,9 +135,7 @@ TEST_F(DailyBonusTest, TheLadderIsClimbedInOrderAndComesAnew) {
     EXPECT_EQ(Held(gift.grant_subject_id()), before + gift.grant_amount());
     EXPECT_TRUE(ads.Shown.empty());
 
-    int gems = Gems();
-    for (const schema::Grant& reward : ladder.rv_reward_ladder())
-        if (reward.grant_subject_id() == KnownETs::PremiumCurrency) gems += reward.grant_amount();
+    const int gems = Gems() + GemsIn(ladder.rv_reward_ladder());
     const auto watch = [&](int rung) {
         const auto shown = ads.Shown.size();
         Tap("watchButton", Row("rungs", rung));

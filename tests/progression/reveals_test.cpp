@@ -1,3 +1,4 @@
+#include "content/templates/components.h"
 #include "progression/reveals/level_up_dialog.h"
 #include "progression/villager_test.h"
 #include "prompts/village_greeting.h"
@@ -8,10 +9,11 @@ namespace Zedoza::Game {
 using RevealTest = VillagerTest;
 
 TEST_F(RevealTest, ALevelUpPaysOnceAsItCloses) {
-    GivenWave(7, [](Player& player) {
-        Give(player, player.GetEntityTemplateByNameThisIsExpensive("e_experience")->entity_template_id(), 45);
-    });
-    const int gems = Gems();
+    GivenWave(7);
+    const schema::LevelComponent& track =
+        ComponentsOf(ActivePlayer(), KnownETs::FeaturePlayerLevel).level_config();
+    Give(ActivePlayer(), track.xp_currency_id(), track.levels(1).threshold());
+    const int gems = Gems(), prize = GemsIn(track.levels(1).rewards());
     VillageGreeting::IsSilent = false;
     EnterVillage();
     WaitForDialog("LevelUpDialog");
@@ -23,9 +25,9 @@ TEST_F(RevealTest, ALevelUpPaysOnceAsItCloses) {
 
     Tap("collectButton");
     PressBack();
-    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(Gems(), gems + prize);
     Restart();
-    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(Gems(), gems + prize);
     EXPECT_FALSE(LevelUpDialog::CheckAndPopLevelUp());
     ExpectError("no grants");
     LevelUpDialog::Display(KnownETs::FeaturePlayerLevel);

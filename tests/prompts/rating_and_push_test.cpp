@@ -15,7 +15,7 @@ struct OptInTest : GameTest {
         play();
         WaitUntil([&] { return prompt.isReady(); });
         Step(0.1);
-        return QCoro::waitFor(prompt);
+        return Await(std::move(prompt));
     }
     RateAppResult Rate(const std::function<void()>& play) {
         return AnswerOf(ServiceLocator::RateApp->PromptForRating(), play);

@@ -165,7 +165,7 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     Buy("starter_bundle");
     WaitUntil([&] { return visit->has_value(); });
     EXPECT_TRUE(visit->value().DidPurchase);
-    EXPECT_EQ(Gems(), gemsLeft + 200);
+    EXPECT_EQ(Gems(), gemsLeft + GemsIn("e_iap_starter_bundle"));
 
     WaitUntil([this] { return !IsWaiting(); });
     PutChestAway();
@@ -198,25 +198,27 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     const auto left = [this](const char* tab) { return Find(tab)->mapToScene({0, 0}).x(); };
     EXPECT_LT(left("specialTab"), left("iapTab"));
 
-    for (const auto& [bundle, gems] : {std::pair{"starter_bundle", 270}, {"harvest_bundle", 670}}) {
+    int gems = 70;
+    for (const char* bundle : {"starter_bundle", "harvest_bundle"}) {
         Tap("detailsButton", Find(bundle));
         Press("buyButton");
         WaitUntil([this] {
             CloseChests();
             return TopDialog() == "ShopDialog" && !IsWaiting();
         });
+        gems += GemsIn(Text("e_iap_", bundle));
         EXPECT_EQ(Gems(), gems);
         EXPECT_FALSE(Find(bundle));
     }
 
-    const int gemsLeft = 670 - GemsFor("silver_chest");
+    gems -= GemsFor("silver_chest");
     Buy("silver_chest");
     PutChestAway();
     PassTime(5h);
     Step(0.5);
     Buy("wooden_chest");
     PutChestAway();
-    EXPECT_EQ(Gems(), gemsLeft);
+    EXPECT_EQ(Gems(), gems);
 
     SetAmount(ActivePlayer(), KnownETs::PremiumCurrency, 0);
     Buy("silver_chest");

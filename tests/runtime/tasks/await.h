@@ -23,18 +23,18 @@ inline void Step() {
 template <class T>
 std::shared_ptr<std::optional<T>> Follow(QCoro::Task<T> task) {
     const auto result = std::make_shared<std::optional<T>>();
-    [](QCoro::Task<T> task, std::shared_ptr<std::optional<T>> result) -> QCoro::Task<> {
-        *result = co_await task;
-    }(std::move(task), result);
+    TaskExtensions::WrapErrors(
+        [](QCoro::Task<T> task, std::shared_ptr<std::optional<T>> result) -> QCoro::Task<> {
+            *result = co_await task;
+        }(std::move(task), result));
     return result;
 }
 
-// Steps until the task has its result.
+// Steps until the task has its result, or throws what ended it.
 template <class T>
 T Await(QCoro::Task<T> task) {
-    const auto result = Follow(std::move(task));
-    while (!*result) Step();
-    return std::move(**result);
+    while (!task.isReady()) Step();
+    return task.operator co_await().await_resume();
 }
 
 }

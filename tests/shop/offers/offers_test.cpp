@@ -5,6 +5,7 @@
 #include "shop/offers/offer_dialogs.h"
 #include "shop/offers/piggy_bank_manager.h"
 #include "shop/shop_test.h"
+#include "shop/store/checkout.h"
 
 namespace Zedoza::Game {
 
@@ -23,7 +24,8 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     PressBack();
     WaitForDialog("ChestOpenedDialog");
     CloseChests();
-    EXPECT_EQ(Gems(), 400);
+    const int harvest = GemsIn("e_iap_harvest_bundle");
+    EXPECT_EQ(Gems(), harvest);
 
     PassTime(3s);
     Restart();
@@ -36,7 +38,7 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     Tap("buyButton");
     WaitForDialog("ChestOpenedDialog");
     CloseChests();
-    EXPECT_EQ(Gems(), 1200);
+    EXPECT_EQ(Gems(), harvest + GemsIn("e_iap_moon_bundle"));
 
     Step(0.6);
     Tap("offerButton");
@@ -99,7 +101,8 @@ TEST_F(OffersTest, ClosesAnOfferWhoseLatePaymentArrivesUnderIt) {
     ServiceLocator::PiggyBank->Fill(310);
     ExpectFailure("Deferred");
     GoToVillage();
-    for (const auto& [button, gems] : {std::pair("piggyBankButton", 310), {"offerButton", 310 + 400}}) {
+    for (const auto& [button, gems] :
+         {std::pair("piggyBankButton", 310), {"offerButton", 310 + GemsIn("e_iap_harvest_bundle")}}) {
         Press(button);
         Store().Purchasing = Outcome::Deferred;
         Press("buyButton");
@@ -119,6 +122,12 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     const auto window = [this] { return ProgressiveIapManager::GetEventInfo(ActivePlayer()); };
     const auto passTo = [&](TimeSpan offset) {
         PassTime(DateTime::FromUnixSeconds(window().nextTimestamp) - GameTime::Now() + offset);
+    };
+    const auto gemsOfFirst = [this](int steps) {
+        int gems = 0;
+        for (const auto& step : ProgressiveIapManager::GetItems(ActivePlayer()) | std::views::take(steps))
+            gems += GemsIn(step.iap_etid() ? Checkout::GrantsOf(step.iap_etid()) : step.rewards());
+        return gems;
     };
     const auto tier = [this] { return ProgressiveIapManager::GetState(ActivePlayer()).index(); };
     const auto claim = [this] {
@@ -159,7 +168,7 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     Step(2.5);
     EXPECT_EQ(TopDialog(), "ProgressiveIAPDialog");
     WaitForDialog("");
-    EXPECT_EQ(Gems(), 10 + 180);
+    EXPECT_EQ(Gems(), gemsOfFirst(3));
     EXPECT_FALSE(Find("progressiveOfferButton"));
 
     Store().PayTime = 100ms;
@@ -173,12 +182,12 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
         if (next == 4) {
             Picture("ProgressiveOfferBox");
             Tap("boxButton", Row("tiers", 1));
-            EXPECT_TRUE(Shows("×500", Find("boxRewards")));
+            EXPECT_TRUE(Shows(Text("×", GemsIn("e_iap_trail_2")), Find("boxRewards")));
         }
         claim();
     }
     EXPECT_EQ(TopDialog(), "");
-    EXPECT_EQ(Gems(), 190 + 10 + 180 + 20 + 15 + 500 + 60);
+    EXPECT_EQ(Gems(), gemsOfFirst(3) + gemsOfFirst(7));
 }
 
 TEST_F(OffersTest, LeaveNothingBehindThatTheStoreDoesNotSell) {
@@ -236,7 +245,8 @@ TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
     PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
     GoToVillage();
     Press("progressiveOfferButton");
-    const int hammers = Hammers();
+    const schema::Grant gift = ProgressiveIapManager::GetItems(ActivePlayer())[1].rewards(0);
+    const int before = Held(gift.grant_subject_id());
     passToNext(-3s);
     DesktopForm<DesktopAdMediation>().Showing = DesktopAdMediation::Outcome::OnScreen;
     Tap("claimButton", Row("tiers", 0));
@@ -244,7 +254,7 @@ TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
     EXPECT_FALSE(ProgressiveIapManager::IsActive(ActivePlayer()));
     Tap("closeAdButton");
     WaitForDialog("");
-    EXPECT_EQ(Hammers(), hammers + 40);
+    EXPECT_EQ(Held(gift.grant_subject_id()), before + gift.grant_amount());
 }
 
 }

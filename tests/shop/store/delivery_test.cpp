@@ -103,7 +103,7 @@ TEST_F(DeliveryTest, PaysAPiggyBankAsItWasOrderedWheneverTheGameDies) {
 TEST_F(DeliveryTest, EndsAnOfferWithItsPurchaseWheneverTheGameDies) {
     BeginAtWave(22);
     DieAtEachStep("e_iap_harvest_bundle", {}, [this] {
-        EXPECT_EQ(Gems(), 400);
+        EXPECT_EQ(Gems(), GemsIn("e_iap_harvest_bundle"));
         EXPECT_EQ(ActivePlayer().Record().lto_state().at(Etid("e_lto_harvest")).completion_count(), 1);
     });
 }
@@ -115,7 +115,7 @@ TEST_F(DeliveryTest, TakesOneProgressiveStepForOnePaymentWheneverTheGameDies) {
         PlayerCommand::Enqueue(ClaimNextProgressiveIapRewardsCommand::Create());
     const int before = Gems();
     DieAtEachStep("e_iap_trail_1", {}, [&] {
-        EXPECT_EQ(Gems(), before + 180);
+        EXPECT_EQ(Gems(), before + GemsIn("e_iap_trail_1"));
         EXPECT_EQ(ProgressiveIapManager::GetState(ActivePlayer()).index(), 3);
     });
 }
@@ -160,12 +160,13 @@ TEST_F(DeliveryTest, PaysABundleAsItWasOrderedThoughItHasShrunk) {
     Finish(Manager().PurchaseConsumable(Etid("e_iap_harvest_bundle"), "test"));
     Restart();
     WaitForStore();
+    const int ordered = GemsIn("e_iap_harvest_bundle");
     auto& bundle = const_cast<schema::EntityTemplate&>(
         *ActivePlayer().GetEntityTemplateByNameThisIsExpensive("e_iap_harvest_bundle"));
-    bundle.mutable_components()->mutable_iap()->mutable_grants(0)->set_grant_amount(200);
+    bundle.mutable_components()->mutable_iap()->mutable_grants(0)->set_grant_amount(1);
     Store().ApproveDeferred();
     WaitUntil(IsAllConfirmed);
-    EXPECT_EQ(Gems(), 400);
+    EXPECT_EQ(Gems(), ordered);
 }
 
 TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
@@ -235,7 +236,7 @@ TEST_F(DeliveryTest, OpensAChestThatIsPaidLateWhereThePlayerIs) {
     Store().ApproveDeferred();
     Store().FetchPurchases();
     WaitForDialog("ChestOpenedDialog");
-    EXPECT_EQ(Gems(), 200);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_starter_bundle"));
     EXPECT_TRUE(IsAllConfirmed());
 }
 

@@ -1,5 +1,6 @@
 #include "analytics/adjust_manager.h"
 #include "common/texts/text.h"
+#include "content/templates/components.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/attribution/desktop_attribution_sdk.h"
 #include "platform/store/desktop_store_ledger.h"
@@ -46,6 +47,8 @@ protected:
 
 TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     BeginAtWave(12);
+    const int gift =
+        GemsIn(ComponentsOf(ActivePlayer(), KnownETs::SubscriberGrantList).grant_list().grants());
     Press("shopButton");
     Step(0.4);
     DoubleTap("buyButton", Find("subscription"));
@@ -63,7 +66,7 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     WaitFor("collectButton");
     Picture("SubscriberRewards");
     Tap("collectButton");
-    EXPECT_EQ(Gems(), 50);
+    EXPECT_EQ(Gems(), gift);
     EXPECT_FALSE(Find("subscription"));
     EXPECT_FALSE(SuppressedBanner::IsActive());
     EXPECT_TRUE(AreAdsDisabled(ActivePlayer()));
@@ -73,7 +76,7 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     EXPECT_TRUE(IsSubscribed());
     EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 999) << "the trial is over";
     TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
-    EXPECT_EQ(Gems(), 100);
+    EXPECT_EQ(Gems(), 2 * gift);
 
     Store().CancelSubscriptions();
     AllowError("A session token");

@@ -1,10 +1,12 @@
 #include <QQuickItem>
 
+#include "common/texts/number_text.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
 #include "play/game_test.h"
 #include "player/player.h"
 #include "presentation/asset_manager.h"
-#include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "ui/items/ui_utils.h"
@@ -148,25 +150,26 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
 }
 
 TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {
-    const auto gems = [&] { return ActivePlayer().GetCash(GameTime::Now()); };
-    const std::int32_t before = gems();
+    const schema::Grant& gift =
+        ComponentsOf(ActivePlayer(), EtidOf("e_welcome_gift")).single_time_grant().grants(0);
+    const auto held = [&] { return Held(gift.grant_subject_id()); };
+    const int before = held();
     for (int time = 0; time < 2; ++time) {
         const auto shown = SingleTimeGrantDialog::Display(EtidOf("e_welcome_gift"));
-        EXPECT_EQ(Read("reward"), "60");
+        EXPECT_EQ(Read("reward"), GroupedText(gift.grant_amount()));
         if (time == 0) Picture("SingleTimeGrant");
         PressBack();
         Step();
         EXPECT_TRUE(shown.isReady());
-        EXPECT_EQ(gems(), before + 60);
+        EXPECT_EQ(held(), before + gift.grant_amount());
     }
 
-    const auto shown =
-        SingleRewardCelebrationDialog::Display(KnownETs::PremiumCurrency, 1200, "Well earned!");
+    const auto shown = SingleRewardCelebrationDialog::Display(gift.grant_subject_id(), 1200, "Well earned!");
     EXPECT_EQ(Read("reward"), "1,200");
     Picture("SingleRewardCelebration");
     Tap("collectButton");
     EXPECT_TRUE(shown.isReady());
-    EXPECT_EQ(gems(), before + 60) << "it only celebrates";
+    EXPECT_EQ(held(), before + gift.grant_amount()) << "it only celebrates";
 }
 
 }
