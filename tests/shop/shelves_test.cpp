@@ -99,7 +99,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     OpenMenu();
     Buy("hammers_2");
     ASSERT_EQ(TopDialog(), "GenericPackageDialog");
-    EXPECT_EQ(Read("goods"), "×450");
+    EXPECT_EQ(Read("goods"), Text("×", GemsIn("e_iap_gems_2")));
     Picture("ShopPackage");
 
     ExpectFailure("UserCancelled");
@@ -113,8 +113,8 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     Step(0.5);
     Tap("payButton");
     WaitForDialog("");
-    EXPECT_EQ(Gems(), 480);
-    const int hammers = Hammers(), gemsLeft = 480 - GemsFor("hammers_2");
+    EXPECT_EQ(Gems(), 30 + GemsIn("e_iap_gems_2"));
+    const int hammers = Hammers(), gemsLeft = Gems() - GemsFor("hammers_2");
     Buy("hammers_2");
     EXPECT_EQ(Gems(), gemsLeft);
     EXPECT_EQ(Hammers(), hammers + 550);
@@ -129,7 +129,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     Buy("gems_1");
     PressBack();
     WaitForDialog("");
-    EXPECT_EQ(Gems(), gemsLeft + 80) << "though the menu was closed meanwhile";
+    EXPECT_EQ(Gems(), gemsLeft + GemsIn("e_iap_gems_1")) << "though the menu was closed meanwhile";
 }
 
 TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
@@ -229,7 +229,7 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     Store().Purchasing = Outcome::Paid;
     DoubleTap("buyButton");
     WaitForDialog("ShopDialog");
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
 }
 
 TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
@@ -266,7 +266,7 @@ TEST_F(ShelvesTest, ShowsNoPackThatTheStoreHasRetired) {
     EXPECT_TRUE(Find("gems_2"));
     Buy("silver_chest");
     ASSERT_EQ(TopDialog(), "GenericPackageDialog");
-    EXPECT_EQ(Read("goods"), "×450") << "the next larger one";
+    EXPECT_EQ(Read("goods"), Text("×", GemsIn("e_iap_gems_2"))) << "the next larger one";
 }
 
 TEST_F(ShelvesTest, SellsNoChestToTheTapThatPutsAnotherAway) {

@@ -146,7 +146,7 @@ TEST_F(DeliveryTest, GrantsWhatIsPaidLateAndLeavesNobodyWaiting) {
     WaitUntil([] { return !IsAllConfirmed(); });
     LeaveFor(5);
     EXPECT_TRUE(unheard->value().Successful) << "the game asks again when it comes back";
-    EXPECT_EQ(Gems(), 94);
+    EXPECT_EQ(Gems(), 14 + GemsIn("e_iap_gems_1"));
 
     const SdkJournal& counted = DesktopForm<DesktopMobileAnalytics>().Journal;
     EXPECT_EQ(counted.Count("iap_transaction_initiated"), 5u);
@@ -184,7 +184,7 @@ TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
     EXPECT_FALSE(IsWaiting());
     EXPECT_EQ(Gems(), 0);
     Step(60);
-    EXPECT_EQ(Gems(), 80) << "what was paid after all arrives";
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1")) << "what was paid after all arrives";
 }
 
 TEST_F(DeliveryTest, PaysAPiggyBankWithAllThatWasSavedUntilItsPayment) {
@@ -257,7 +257,7 @@ TEST_F(DeliveryTest, PaysAfterTheAdvertThatGreetsTheReturn) {
     Step(1);
     EXPECT_EQ(Gems(), 0);
     Tap("closeAdButton");
-    WaitUntil([] { return Gems() == 80; });
+    WaitUntil([] { return Gems() == GemsIn("e_iap_gems_1"); });
     EXPECT_TRUE(IsOnScreen("settingsButton"));
 }
 
@@ -271,7 +271,7 @@ TEST_F(DeliveryTest, WhatWasPaidOutlivesTheSaveOfAnotherDevice) {
     };
     ASSERT_TRUE(Finish(redeem()).successful);
     const int gems = Gems();
-    ASSERT_EQ(gems, 80 + 100);
+    ASSERT_EQ(gems, GemsIn("e_iap_gems_1") + 100);
 
     for (int hours = 1; hours <= 2; ++hours) {
         Close();
@@ -299,12 +299,12 @@ TEST_F(DeliveryTest, ConfirmsNothingThatTheDeviceHasNotSaved) {
     WaitUntil([] { return !IsAllConfirmed(); });
     ServiceLocator::SimulationManager->Abandon();
     Store().FetchPurchases();
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
     EXPECT_FALSE(IsAllConfirmed());
 
     Restart();
     WaitUntil(IsAllConfirmed);
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
 }
 
 TEST_F(DeliveryTest, RunsOverTheAppStoreAndInTheEditor) {
@@ -331,7 +331,7 @@ TEST_F(DeliveryTest, RunsOverTheAppStoreAndInTheEditor) {
     Step(0.5);
     TapText("Okay");
     EXPECT_TRUE(confirmed->value().Successful);
-    EXPECT_EQ(Gems(), 530);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1") + GemsIn("e_iap_gems_2"));
 }
 
 }

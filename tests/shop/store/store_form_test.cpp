@@ -83,12 +83,12 @@ TEST_F(StoreFormTest, PaysOnceWhatHasNoTransactionAndIsNeverConfirmed) {
         LeaveFor(5);
         Restart();
         WaitForStore();
-        EXPECT_EQ(Gems(), 80);
+        EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
     }
     Form().Open.clear();
     EXPECT_TRUE(Buy("e_iap_gems_1").Successful);
     LeaveFor(5);
-    EXPECT_EQ(Gems(), 160) << "another one is paid as well";
+    EXPECT_EQ(Gems(), 2 * GemsIn("e_iap_gems_1")) << "another one is paid as well";
 }
 
 TEST_F(StoreFormTest, CountsAPurchaseOnceThatIsToldTwice) {
@@ -99,9 +99,9 @@ TEST_F(StoreFormTest, CountsAPurchaseOnceThatIsToldTwice) {
     Form().Open.push_back({Form().Next.storeProductId, "2", {}, {}});
     Restart();
     WaitForStore();
-    WaitUntil([] { return Gems() > 80; });
+    WaitUntil([] { return Gems() > GemsIn("e_iap_gems_1"); });
     Step(1);
-    EXPECT_EQ(Gems(), 160);
+    EXPECT_EQ(Gems(), 2 * GemsIn("e_iap_gems_1"));
     EXPECT_EQ(DesktopForm<DesktopMobileAnalytics>().Journal.Count("iap_transaction_completed"), 2u);
 }
 
@@ -110,7 +110,7 @@ TEST_F(StoreFormTest, HearsOfAPurchaseFromAnotherThread) {
     Form().HasThread = true;
     Form().Next.transactionId = "1";
     EXPECT_TRUE(Buy("e_iap_gems_1").Successful);
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
 }
 
 TEST_F(StoreFormTest, GoesOnAfterAnException) {
@@ -125,7 +125,7 @@ TEST_F(StoreFormTest, GoesOnAfterAnException) {
     Form().Throws = false;
     EXPECT_TRUE(Finish(Manager().LoadAgain()));
     EXPECT_TRUE(Buy("e_iap_gems_1").Successful);
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), GemsIn("e_iap_gems_1"));
 }
 
 TEST_F(StoreFormTest, MakesAMemberOfWhoeverPaysForAPlan) {
