@@ -106,10 +106,17 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
 }
 
 TEST_F(VideoOffers, LeadToTheSubscriptionAndAskNothingOfItsMembers) {
-    Given([](Player& player) { player.ProgressWaves(19); });
-    Tap("tower_booster");
-    Tap("subscribeButton");
-    WaitUntil([&] { return TopDialog().starts_with("Subscription"); });
+    for (const bool mergesAnyway : {true, false}) {
+        Given([&](Player& player) {
+            player.ProgressWaves(19);
+            player.Record().set_prestige_count(mergesAnyway);
+        });
+        Tap("tower_booster");
+        Tap("subscribeButton");
+        WaitUntil([&] { return TopDialog().starts_with("Subscription"); });
+        EXPECT_EQ(Shows("auto-merge"), !mergesAnyway);
+        if (mergesAnyway) Picture("SubscriptionForWhoeverMerges");
+    }
 
     Given([](Player& player) {
         ActivateSubscription(player, Etid(player, "e_iap_subscription_01"), "1", GameTime::Now() + 24h,
