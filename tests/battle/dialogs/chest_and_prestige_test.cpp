@@ -170,6 +170,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     Step(0.6);
     Picture("Prestige");
     EXPECT_EQ(Read("scrollsOnOffer"), "3");
+    EXPECT_FALSE(Shows("{")) << "a number is missing";
     Tap("closeButton");
     EXPECT_EQ(ActivePlayer().GetCounterValue("prestige_prompt"), 1);
 
