@@ -19,7 +19,7 @@ Slip {
     required property int towerCards
     required property bool isMaxLevel
 
-    readonly property var tone: cards ? Theme.rarities[rarity] : Theme.paper
+    readonly property var tone: towerCards ? Theme.rarities[rarity] : Theme.paper
 
     width: 310
     height: 440
@@ -42,8 +42,8 @@ Slip {
         }
 
         LanternGlow { anchors.centerIn: parent; visible: reward.rarity > 0; size: 380 }
-        Icon { anchors { centerIn: parent; verticalCenterOffset: reward.cards ? 0 : -28 } size: reward.cards ? 210 : 150; asset: reward.icon }
-        Icon { x: 10; y: 10; visible: reward.cards; size: 64; asset: reward.rarityIcon }
+        Icon { anchors { centerIn: parent; verticalCenterOffset: reward.towerCards ? 0 : -28 } size: reward.towerCards ? 210 : 150; asset: reward.icon }
+        Icon { x: 10; y: 10; visible: reward.towerCards; size: 64; asset: reward.rarityIcon }
         ValueLabel {
             anchors { right: parent.right; bottom: parent.bottom; rightMargin: 16; bottomMargin: 4 }
             text: "+" + reward.amountText
@@ -67,12 +67,11 @@ Slip {
     CardProgress {
         id: progress
         anchors { left: stand.left; right: stand.right; bottom: parent.bottom; bottomMargin: 16 }
-        visible: reward.cards
+        visible: reward.towerCards
         height: 56
         cards: reward.cards
         towerCards: reward.towerCards || 1
         isMaxLevel: reward.isMaxLevel
         showUpgradeIcon: false
-        text: isMaxLevel ? Loc.alize("card_progress_bar_max") : "+" + reward.amountText  // not how many there are now
     }
 }

@@ -16,7 +16,7 @@ DialogCard {
     closes: dialog
 
     Hero { asset: "Art/Shop/Club"; banner: Loc.alize(Loc.IAPLocalizationSheet, "sub_no_ads"); size: 200 }
-    LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, "sub_boosters") }
+    LabelFace { text: card.dialog.boostersText }
     LabelFace { text: Loc.alize(Loc.IAPLocalizationSheet, "sub_every_day") }
     RewardRow { rewards: card.dialog.bundleItems; tileSize: 190 }
     RowLayout { id: planRow; visible: children.length; spacing: Theme.smallGap; Layout.fillHeight: false }

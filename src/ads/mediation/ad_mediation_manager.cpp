@@ -43,7 +43,7 @@ static void ConfigureMetaCompliance() {
         AudienceNetwork::Current().SetDataProcessingOptions({"LDU"});  // limited data use
 }
 
-// Lessons about videos ask for it, and the bags that only a video opens.
+// Lessons about videos ask for it, and whatever only a video opens.
 static void NoteLackOfConsent(bool isLacking) {
     constexpr std::string_view Flag = SavedFlags::RefusesAdverts;
     if (GameState::Player->CheckFlag(Flag) != isLacking) SetFlagCommand::Send(Flag, isLacking);

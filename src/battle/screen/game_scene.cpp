@@ -19,6 +19,7 @@
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "player/player.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "presentation/sound_manager.h"
 #include "prompts/interstitial_planner.h"
@@ -190,7 +191,10 @@ static void OfferHelp(const schema::WaveUpdateModelEvent& loss) {
         // A boss with no wave before it sends nobody back, and comes again by itself.
         const std::int32_t lost = player.GetWaveNumberFromWaveIndexAndExtraWaveIndex(
             loss.last_wave_index(), loss.last_extra_wave_index());
-        if (player.LostBossWave() && player.CurWaveNumber() < lost)
+        // The first time closing the dialog helps, too, and afterwards only a video.
+        const bool canHelp =
+            !player.CheckFlag(SavedFlags::RefusesAdverts) || !player.CheckFlag(SavedFlags::BossBonusTaken);
+        if (canHelp && player.LostBossWave() && player.CurWaveNumber() < lost)
             TaskExtensions::WrapErrors(
                 ActivateBossBoosterDialog::Display(loss.last_wave_index(), loss.last_extra_wave_index()));
         return;

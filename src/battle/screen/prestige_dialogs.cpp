@@ -3,7 +3,9 @@
 #include "battle/screen/game_scene.h"
 #include "commands/battle/stage_commands.h"
 #include "common/texts/number_text.h"
+#include "player/idle_number_format.h"
 #include "player/player.h"
+#include "player/progression.h"
 #include "player/rules/next_prestige.h"
 #include "player/stage_chain.h"
 #include "presentation/qml/qml_type.h"
@@ -34,8 +36,10 @@ QCoro::Task<> PrestigeDialog::Display() {
 void PrestigeDialog::Show() {
     scrolls_ = GameState::Player->CalcPrestigeScrolls();
     const std::string variant = scrolls_ >= 1 ? "" : "_notenoughscrolls";
-    bodyText2_ = QLoc::alize(schema::Embedded, "prestigedialog_bodytext2" + variant,
-                             {{"percent", GroupedText(PrestigeCommand::PERCENT_COINS_TO_KEEP)}});
+    bodyText2_ = QLoc::alize(
+        schema::Embedded, "prestigedialog_bodytext2" + variant,
+        {{"percent", GroupedText(PrestigeCommand::PERCENT_COINS_TO_KEEP)},
+         {"mult", IdleNumberFormat::Format(Progression::GetScrollsMultiplierPowerBase(*GameState::Player))}});
     buttonText_ = QLoc::alize(schema::Embedded, "prestigedialog_buttontext" + variant,
                               {{"scrolls", GroupedText(scrolls_)}});
 }

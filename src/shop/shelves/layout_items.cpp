@@ -4,8 +4,10 @@
 #include <algorithm>
 
 #include "commands/economy/purchase_shop_item_command.h"
+#include "commands/rules/feature.h"
 #include "content/requirements/requirement_manager.h"
 #include "content/templates/components.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/chest_cooldown_utils.h"
 #include "presentation/qml/qml_type.h"
@@ -32,6 +34,7 @@ static const QmlType<SubscriptionLayoutItem> subscriptionRegistered;
 
 constexpr int BundleSlots = 4;
 constexpr int SubscriptionBanners = 3;
+constexpr int AutoMergeBanner = 1;  // which promises it
 constexpr auto LongestClock = 72h;
 
 static QString Counted(std::string_view key, std::int64_t count) {
@@ -145,10 +148,12 @@ void GearsLayoutItem::Render() {
 }
 
 void SubscriptionLayoutItem::Render() {
-    const std::string banner =
-        Text("subscription_banner_", 1 + QRandomGenerator::global()->bounded(SubscriptionBanners));
+    const int number = 1 + QRandomGenerator::global()->bounded(SubscriptionBanners);
+    const std::string banner = Text("subscription_banner_", number);
     bannerTextTop_ = QLoc::alize(schema::Shop, banner + "_top");
-    bannerTextBottom_ = QLoc::alize(schema::Shop, banner + "_bottom");
+    bannerTextBottom_ = number == AutoMergeBanner && Feature::IsUnlocked(KnownETs::AutoAutoMerge)
+                            ? QLoc::alize(schema::IAPLocalizationSheet, "sub_boosters_merging")
+                            : QLoc::alize(schema::Shop, banner + "_bottom");
 }
 
 }

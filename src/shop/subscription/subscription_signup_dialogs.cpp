@@ -1,6 +1,8 @@
 #include "shop/subscription/subscription_signup_dialogs.h"
 
+#include "commands/rules/feature.h"
 #include "content/templates/entity_template.h"
+#include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
 #include "presentation/qml/qml_type.h"
@@ -41,6 +43,9 @@ static std::string ActivatingSubscription() {
 void SubscriptionSignupDialog::Offer(std::int32_t planEtid, Wording wording) {
     wording_ = std::move(wording);
     const Player& player = *GameState::Player;
+    const bool mergesAnyway = Feature::IsUnlocked(KnownETs::AutoAutoMerge);
+    boostersText_ =
+        QLoc::alize(schema::IAPLocalizationSheet, mergesAnyway ? "sub_boosters_merging" : "sub_boosters");
     bundleItems_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
         BundleSlots, GetSubscriberGrants(player, player.Tuning().subscriber_reward_grant_list()));
     Select(planEtid);

@@ -12,6 +12,7 @@ namespace Zedoza::Game {
 class SubscriptionSignupDialog : public AnsweringDialog<bool> {
     Q_OBJECT
     QML_ELEMENT
+    SHOWN(QString, boostersText);
     SHOWN(QVariantList, bundleItems);  // what a subscriber gets each day
     // Of the plan that the button would buy.
     SHOWN(QString, priceText);

@@ -55,7 +55,7 @@ static ChestRewardListItem Render(const schema::Grant& grant, const schema::Enti
         describe(TemplateTexts::RewardName(resource), "", schema::Common);
         return row;
     }
-    row.cards = grant.grant_amount();
+    row.cards = player.GetResourceValue(resource.entity_template_id(), GameTime::Now(), true);
     if (const auto cost = player.GetUpgradeCost(itemEtid)) row.towerCards = cost->towerCards;
     row.isMaxLevel = player.IsMaxUpgradeLevel(itemEtid);
     return row;

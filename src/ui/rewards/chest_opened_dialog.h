@@ -24,7 +24,7 @@ public:
     FIELD(int, rarity);
     FIELD(QString, rarityText);
     FIELD(QString, rarityIcon);
-    FIELD(int, cards);
+    FIELD(int, cards);       // held by now, these among them
     FIELD(int, towerCards);  // what the next level needs; none for a resource
     FIELD(bool, isMaxLevel);
 };

@@ -86,6 +86,8 @@ TEST_F(Chests, ListEveryKindOfReward) {
         schema::Grant& grant = *opening.add_resource_grants();
         grant.set_grant_subject_id(Etid(name));
         grant.set_grant_amount(amount);
+        if (std::string_view(name).starts_with("e_card_"))
+            SetAmount(ActivePlayer(), grant.grant_subject_id(), amount + 3);  // some were there before
     }
     ExpectError("Resource does not have a chest_assets component defined");
     ChestOpenedDialog::Display(opening);
@@ -94,7 +96,7 @@ TEST_F(Chests, ListEveryKindOfReward) {
     Picture("ChestRewards");
     EXPECT_EQ(CountRows("chestRewards"), 7);
     EXPECT_EQ(Read("chestReward", Row("chestRewards", 1)), "+300 | Hammers");
-    EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | +12");
+    EXPECT_EQ(Read("chestReward", Row("chestRewards", 2)), "+12 | Acorn Popper | Common | 15/4");
     EXPECT_TRUE(Read("chestReward", Row("chestRewards", 5)).starts_with("+3 | Bramble Patch | Power-up"));
     EXPECT_TRUE(Shows("Workshop", Row("chestRewards", 6)));
     PressBack();
@@ -168,6 +170,7 @@ TEST_F(Prestige, IsOfferedWhereItPaysAndBeginsTheBattleAnew) {
     Step(0.6);
     Picture("Prestige");
     EXPECT_EQ(Read("scrollsOnOffer"), "3");
+    EXPECT_FALSE(Shows("{")) << "a number is missing";
     Tap("closeButton");
     EXPECT_EQ(ActivePlayer().GetCounterValue("prestige_prompt"), 1);
 

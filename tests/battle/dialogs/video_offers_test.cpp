@@ -8,6 +8,7 @@
 #include "commands/battle/wave_commands.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "platform/consent/desktop_consent_platform.h"
 #include "play/belongings.h"
 #include "player/progression.h"
 #include "player/rules/subscriptions.h"
@@ -105,10 +106,17 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
 }
 
 TEST_F(VideoOffers, LeadToTheSubscriptionAndAskNothingOfItsMembers) {
-    Given([](Player& player) { player.ProgressWaves(19); });
-    Tap("tower_booster");
-    Tap("subscribeButton");
-    WaitUntil([&] { return TopDialog().starts_with("Subscription"); });
+    for (const bool mergesAnyway : {true, false}) {
+        Given([&](Player& player) {
+            player.ProgressWaves(19);
+            player.Record().set_prestige_count(mergesAnyway);
+        });
+        Tap("tower_booster");
+        Tap("subscribeButton");
+        WaitUntil([&] { return TopDialog().starts_with("Subscription"); });
+        EXPECT_EQ(Shows("auto-merge"), !mergesAnyway);
+        if (mergesAnyway) Picture("SubscriptionForWhoeverMerges");
+    }
 
     Given([](Player& player) {
         ActivateSubscription(player, Etid(player, "e_iap_subscription_01"), "1", GameTime::Now() + 24h,
@@ -152,6 +160,20 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
     Picture("WaveStart");
     Tap("startButton");
     EXPECT_EQ(starts, 1);
+}
+
+TEST_F(VideoOffers, SpareWhoeverHasSaidNoToAdverts) {
+    DesktopForm<DesktopConsentPlatform>().Answer = false;
+    Given([](Player& player) { player.ProgressWaves(19); });
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
+
+    GivenTheFirstBoss();
+    LoseWave();
+    Tap("closeButton");  // which helps, too
+    EXPECT_EQ(ActivePlayer().CurWaveNumber(), 5);
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(VideoOffers, WaitUntilThePlayerHasBothHandsFree) {
