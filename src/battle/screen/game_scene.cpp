@@ -267,7 +267,8 @@ ScreenTask GameScene::PresentLoss(schema::WaveUpdateModelEvent event) {
     while (IsPlayerBusy()) co_await NextFrame();
     if (IsPlayerWaiting()) co_return;
     OfferHelp(event);
-    EndAfterWave(!wasBusy);
+    // An offer of help keeps all prompts away. Whoever refuses adverts gets neither.
+    EndAfterWave(!wasBusy && !GameState::Player->CheckFlag(SavedFlags::RefusesAdverts));
 }
 
 void GameScene::EndAfterWave(bool mayPrompt) {

@@ -10,6 +10,7 @@
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "play/belongings.h"
+#include "play/quiet_adverts.h"
 #include "player/progression.h"
 #include "player/rules/subscriptions.h"
 #include "player/saved_names.h"
@@ -164,9 +165,11 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
 
 TEST_F(VideoOffers, SpareWhoeverHasSaidNoToAdverts) {
     DesktopForm<DesktopConsentPlatform>().Answer = false;
-    Given([](Player& player) { player.ProgressWaves(19); });
+    Given([](Player& player) { player.ProgressWaves(39); });
+    AllowPrompts();
+    PassTime(10min);
     LoseWave();
-    EXPECT_EQ(TopDialog(), "");
+    EXPECT_EQ(TopDialog(), "") << "no help, and nothing to buy in its place";
 
     GivenTheFirstBoss();
     LoseWave();
