@@ -34,6 +34,7 @@ static const QmlType<SubscriptionLayoutItem> subscriptionRegistered;
 
 constexpr int BundleSlots = 4;
 constexpr int SubscriptionBanners = 3;
+constexpr int AutoMergeBanner = 1;  // which promises it
 constexpr auto LongestClock = 72h;
 
 static QString Counted(std::string_view key, std::int64_t count) {
@@ -147,12 +148,12 @@ void GearsLayoutItem::Render() {
 }
 
 void SubscriptionLayoutItem::Render() {
-    // The first promises auto-merge, which some have for good.
-    const int first = Feature::IsUnlocked(KnownETs::AutoAutoMerge) ? 2 : 1;
-    const std::string banner =
-        Text("subscription_banner_", QRandomGenerator::global()->bounded(first, SubscriptionBanners + 1));
+    const int number = 1 + QRandomGenerator::global()->bounded(SubscriptionBanners);
+    const std::string banner = Text("subscription_banner_", number);
     bannerTextTop_ = QLoc::alize(schema::Shop, banner + "_top");
-    bannerTextBottom_ = QLoc::alize(schema::Shop, banner + "_bottom");
+    bannerTextBottom_ = number == AutoMergeBanner && Feature::IsUnlocked(KnownETs::AutoAutoMerge)
+                            ? QLoc::alize(schema::IAPLocalizationSheet, "sub_boosters_merging")
+                            : QLoc::alize(schema::Shop, banner + "_bottom");
 }
 
 }
