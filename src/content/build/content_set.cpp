@@ -290,21 +290,23 @@ bool ContentSet::CheckGrants(const Json& data, const std::string& fileName) cons
     return std::ranges::all_of(data, [&](const Json& part) { return CheckGrants(part, fileName); });
 }
 
+std::string ContentSet::NameOfSubject(const Json& subject) const {
+    if (subject.is_null()) return "something";
+    const auto named = std::ranges::find_if(idToName_, [&](const auto& id) { return subject == id.first; });
+    return named == idToName_.end() ? subject.dump() : named->second;
+}
+
 // Nobody gets a grant whose subject is of another kind, and each ChestGrant opens one chest.
 bool ContentSet::CheckGrant(const Json& grant, const std::string& fileName) const {
     const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json());
-    const char* missing = FindMissingField(grant);
-    const bool isChest = type == "ChestGrant";
-    if (!missing && ((!isChest && type != "ResourceGrant") || !subject.is_number_integer())) return true;
-
-    const auto named = std::ranges::find_if(idToName_, [&](const auto& id) { return subject == id.first; });
-    const std::string name = named != idToName_.end() ? named->second
-                             : subject.is_null()      ? "something"
-                                                      : subject.dump();
-    if (missing) {
-        log.Error(fileName, " grants ", name, " without a ", missing);
+    if (const char* missing = FindMissingField(grant)) {
+        log.Error(fileName, " grants ", NameOfSubject(subject), " without a ", missing);
         return false;
     }
+    const bool isChest = type == "ChestGrant";
+    if ((!isChest && type != "ResourceGrant") || !subject.is_number_integer()) return true;
+
+    const std::string name = NameOfSubject(subject);
     const schema::ComponentSet& components = ComponentsOf(subject);
     if (isChest ? !components.has_chest() : !components.has_resource()) {
         log.Error(

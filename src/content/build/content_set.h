@@ -46,6 +46,7 @@ private:
     bool CheckCatalogs() const;
     bool CheckGrants(const Json& data, const std::string& fileName) const;
     bool CheckGrant(const Json& grant, const std::string& fileName) const;
+    std::string NameOfSubject(const Json& subject) const;
     bool DoDerivations(schema::EntityTemplate& et);
     bool DoBidirectionalEtidMapping(const schema::EntityTemplate& et);
 
