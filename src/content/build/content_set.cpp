@@ -66,8 +66,10 @@ const char* FindMissingField(const Json& grant) {
     const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json()),
                amount = grant.value("grantAmount", Json());
     if (type.is_null()) return subject.is_null() && amount.is_null() ? nullptr : "grantType";
-    if (type != "ResourceGrant") return nullptr;
-    if (subject.is_null()) return "grantSubjectId";
+    const auto isOneOf = [&](auto... types) { return ((type == types) || ...); };
+    if (subject.is_null() && isOneOf("ResourceGrant", "LootTableGrant", "ChestGrant"))
+        return "grantSubjectId";
+    if (!isOneOf("ResourceGrant", "LootTableGrant", "ExtendAdFreeGrant")) return nullptr;
     return amount.is_null() || (amount.is_number() && amount < 1) ? "grantAmount of 1 or more" : nullptr;
 }
 

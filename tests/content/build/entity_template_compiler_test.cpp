@@ -230,6 +230,22 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ResourceGrant", "grantSubjectId": "e_gems", "grantAmount": -5}]}}})",
                   "grants e_gems without a grantAmount of 1 or more"},
+             Case{"a table without a subject",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantAmount": 1}]}}})",
+                  "grants something without a grantSubjectId"},
+             Case{"a table without an amount",
+                  R"({"entityTemplateId": "e_gems", "components": {"lootTable": {}, "iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantSubjectId": "e_gems"}]}}})",
+                  "grants e_gems without a grantAmount"},
+             Case{"a chest without a subject",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "ChestGrant", "grantAmount": 1}]}}})",
+                  "grants something without a grantSubjectId"},
+             Case{"ad-free time without an amount",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "ExtendAdFreeGrant"}]}}})",
+                  "grants something without a grantAmount"},
              Case{"a number behind what a wave pays",
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "stage": {
                       "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [["e_gems", 15]]}]}}})",
