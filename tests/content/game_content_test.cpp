@@ -331,6 +331,27 @@ TEST_F(GameContentTest, AChestIsOfUseToWhoeverHasAllTheCardsTheyNeed) {
     }
 }
 
+TEST_F(GameContentTest, TheDailyCardsHoldExperienceUntilItLeadsNoFurther) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    Player& player = *game.player;
+    player.Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    const schema::LevelComponent& track = Components(KnownETs::FeaturePlayerLevel).level_config();
+    const auto& daily = Components(KnownETs::MainDailyBonusEtid).daily_bonus().random_cards();
+    const auto cardsAt = [&](int level) {
+        (*player.Record().mutable_level_state())[KnownETs::FeaturePlayerLevel].set_level_index(level - 1);
+        const LootTableResult loot = player.Loot().Fill(daily.loot_table_entity_template_id(), 99, {});
+        std::set<std::int32_t> cards;
+        for (const schema::Grant& card : loot.resourceGrants) cards.insert(card.grant_subject_id());
+        return cards;
+    };
+    const int last = track.levels_size();
+    EXPECT_EQ(cardsAt(last - 1), cardsAt(1)) << "The XpLevelRequirement shuts the card too early";
+    EXPECT_FALSE(cardsAt(last).contains(track.xp_currency_id()))
+        << "Let the card's XpLevelRequirement ask for less than " << last;
+    EXPECT_GE(std::ssize(cardsAt(last)), daily.card_count()) << "Some cards would be blank";
+}
+
 TEST_F(GameContentTest, TheWavesBringEveryWorkshopCardOnceAndNoneAfterANewBeginning) {
     SampleGame game;
     game.player = Player::Create(game.Now(), 7);

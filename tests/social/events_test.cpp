@@ -6,6 +6,7 @@
 #include "content/requirements/view_requirements_manager.h"
 #include "player/stage_chain.h"
 #include "prompts/interstitial_planner.h"
+#include "runtime/network/http_request_manager.h"
 #include "schema/content/stage.pb.h"
 #include "schema/player/player.pb.h"
 #include "social/contest_test.h"
@@ -331,6 +332,30 @@ TEST_F(EventTest, TheTeamsTabShowsBothBoardsAndMovesOnToTheNextEvent) {
     Tap("collectButton");
     EXPECT_EQ(Gems(), gems + 50 + 50);
     EXPECT_TRUE(Events().CheckForClaimableEvents(true).empty());
+}
+
+TEST_F(EventTest, TheTeamsBoardComesForWhoeverLooksAtItRightAfterTheFirstScore) {
+    ExpectError("Failed to load");
+    GivenAContestant();
+    Sandbox::Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Score(10);
+    GoToVillage();
+    for (const bool isOnline : {false, true}) {
+        SCOPED_TRACE(isOnline);
+        SetBackend({.losesRequestsOf = isOnline ? "" : "/Social/Event/"});
+        Tap("teamButton");
+        WaitFor("EventTab");
+        HttpRequestManager::AddedLatency = 3s;
+        const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+        WaitsForReplies = false;
+        Tap("EventTab");
+        Tap("teamsTab");
+        EXPECT_FALSE(Shows("can't be loaded")) << "the board is on its way";
+        WaitsForReplies = true;
+        WaitUntil([&] { return Shows(isOnline ? "Night Owls" : "can't be loaded", Find("standings")); });
+        PressBack();
+    }
 }
 
 // Counts the game's web requests, by their path and the actions in their query.

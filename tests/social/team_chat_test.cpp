@@ -96,6 +96,19 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
+TEST_F(TeamChatScreen, StandsAtTheFootOfItsPageHoweverManyRowsComeAtOnce) {
+    MeetBob();
+    OpenChat();
+    int rows = 0;
+    for (const std::string& text : {std::string(80, 'W'), std::string("No")}) {
+        for (const int end = 6 * rows + 1; rows < end; ++rows)
+            TeamChat()->ReceiveMessage({.uniqueId = Text(rows), .sentBy = bob->Id(), .text = text});
+        WaitForRows(rows);
+        const QQuickItem* last = Row("chat", rows - 1);
+        EXPECT_NEAR(last->mapToItem(Find("chat"), {0, last->height()}).y(), Find("chat")->height(), 1);
+    }
+}
+
 TEST_F(TeamChatScreen, PaintsAMessageWithEmojiInPlaceOfItsLetters) {
     MeetBob();
     OpenChat();

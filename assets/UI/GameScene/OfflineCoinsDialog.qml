@@ -51,6 +51,7 @@ OfflineCoinsDialog {
             },
             TextButton {
                 objectName: "doubleButton"
+                visible: dialog.canDouble
                 enabled: !dialog.isBusy
                 width: 440
                 height: 170

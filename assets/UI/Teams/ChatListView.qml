@@ -9,8 +9,12 @@ ScrollingListView {
     property real glideLeft: 0  // of the way to the end
     property real lastGlideLeft: 0
 
-    topMargin: Math.max(0, height - contentHeight)
+    onHeightChanged: fillTop()
+    onContentHeightChanged: fillTop()
     onTopMarginChanged: if (topMargin > 0) positionViewAtEnd()
+
+    // No binding: moving the view may make rows, which changes the content's height again meanwhile.
+    function fillTop() { topMargin = Math.max(0, height - contentHeight) }
 
     // Called before a row is appended. In a long chat the last twentieth is many screens: half of one is the limit.
     function follow(isMine: bool) {

@@ -3,6 +3,7 @@
 #include "ads/display/ad_presenters.h"
 #include "commands/battle/offline_coin_commands.h"
 #include "common/numbers/integer.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -12,6 +13,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
 
@@ -24,12 +26,15 @@ QCoro::Task<> OfflineCoinsDialog::Display(BigDouble offlineCoins) {
 }
 
 void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
-    message_ = QLoc::alize(schema::Embedded, HasPaidTimeLeft(*GameState::Player, GameTime::Now())
+    const Player& player = *GameState::Player;
+    message_ = QLoc::alize(schema::Embedded, HasPaidTimeLeft(player, GameTime::Now())
                                                  ? "offlinecoinsdialog_messagetext_subscriber"
                                                  : "offlinecoinsdialog_messagetext");
     coins_ = Format::Short(offlineCoins);
     bonusCoins_ = offlineCoins;
     doubleCoins_ = Format::Short(offlineCoins + bonusCoins_);
+    canDouble_ = player.GetBigResourceValue(KnownETs::Coins) <
+                 ComponentsOf(player, KnownETs::Coins).resource().max_value();
 }
 
 ScreenTask OfflineCoinsDialog::StartDoubleCoinsFlow() {

@@ -62,12 +62,12 @@ ScreenTask EventLeaderboardView::LoadAndRenderLeaderboard() {
     const SharedEvent event = event_;
     emptyText_ =
         QLoc::alize(event->IsRegistered() ? "event_leaderboard_failed" : "event_leaderboard_not_joined");
-    isLoading_ = Board() != nullptr;
+    isLoading_ = Board() || event->IsRegistered();  // joining brings the board of players alone
     emit changed();
-    if (!Board()) co_return;
+    if (!isLoading_) co_return;
 
     co_await RenderLeaderboard(event);
-    if (event == event_ && Board()->WantsReload()) {
+    if (event == event_ && (!Board() || Board()->WantsReload())) {
         co_await event->manager.GetLeaderboardForEvent(event->uniqueId);
         co_await RenderLeaderboard(event);
     }
@@ -75,9 +75,9 @@ ScreenTask EventLeaderboardView::LoadAndRenderLeaderboard() {
     emit changed();
 }
 
-// Does nothing once the view has moved on to another event.
+// Does nothing without a board, and once the view has moved on to another event.
 ScreenTask EventLeaderboardView::RenderLeaderboard(SharedEvent event) {
-    if (event != event_) co_return;
+    if (event != event_ || !Board()) co_return;
     std::vector<StandingRow> rows = co_await (ofTeams_ ? TeamRows : PlayerRows)(*Board());
     if (event != event_) co_return;
     if (Board() == event->PrizeLeaderboard())

@@ -26,7 +26,7 @@ public:
 };
 
 // An event's board of players or of teams. Each time it is displayed it shows what is loaded, and then asks
-// the service if that is out of date.
+// the service if that is out of date, or if whoever takes part has none yet.
 class EventLeaderboardView : public TabContent {
     Q_OBJECT
     QML_ELEMENT

@@ -6,16 +6,19 @@
 #include "battle/tutorial/tutorial_test.h"
 #include "commands/battle/ad_bag_command.h"
 #include "commands/battle/wave_commands.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "platform/consent/desktop_consent_platform.h"
 #include "play/belongings.h"
 #include "play/quiet_adverts.h"
+#include "player/grant_context.h"
 #include "player/progression.h"
 #include "player/rules/subscriptions.h"
 #include "player/saved_names.h"
 #include "player/stage_chain.h"
 #include "runtime/device/player_preferences_manager.h"
+#include "schema/content/entity_template.pb.h"
 
 namespace Zedoza::Game {
 
@@ -300,6 +303,16 @@ TEST_F(VideoOffers, DoubleTheCoinsOfTheTimeAway) {
     Watch("doubleButton", Outcome::ClosedEarly);
     EXPECT_NEAR(Coins(), before + 2 * earned, 1e-6);
     EXPECT_EQ(TopDialog(), "");
+
+    const double room = ComponentsOf(ActivePlayer(), KnownETs::Coins).resource().max_value() - Coins();
+    for (const double left : {1, 0}) {
+        SCOPED_TRACE(left);
+        ActivePlayer().GrantBigResource(KnownETs::Coins, room - left, GameTime::Now(),
+                                        GrantContextType::Admin);
+        OfflineCoinsDialog::Display(1.5e6);
+        EXPECT_EQ(IsOnScreen("doubleButton"), left > 0) << "a full purse takes no more";
+        Tap("collectButton");
+    }
 }
 
 TEST_F(VideoOffers, AreFreeInTheirLessons) {

@@ -22,6 +22,7 @@ constexpr float FloatingTextXMovement = 20;
 constexpr float FloatingTextYMovementMin = 50;
 constexpr float FloatingTextYMovementMax = 100;
 constexpr float CoinTextYMovement = 25;
+constexpr double FloatingTextReach = 605;  // to either side; beyond, a phone ends and a tablet shows trees
 
 constexpr int Healing = -1;  // beside the types of damage
 
@@ -134,7 +135,8 @@ void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
 
         SpriteBatch::Looks looks{.tint = text.color};
         looks.tint.setAlphaF(looks.tint.alphaF() * text.alpha);
-        QPointF pen(text.position.x - width / 2, -text.position.y);
+        const double room = FloatingTextReach - width / 2;
+        QPointF pen(std::clamp<double>(text.position.x, -room, room) - width / 2, -text.position.y);
         for (const char32_t character : characters) {
             const Glyph& glyph = atlas.Character(character);
             batch.Add(glyph.sprite, {pen + text.scale * glyph.offset, text.scale * glyph.sprite.size}, looks);
