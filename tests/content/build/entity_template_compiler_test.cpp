@@ -210,6 +210,10 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ChestGrant", "grantSubjectId": "e_gems"}]}}})",
                   "grants e_gems as a chest"},
+             Case{"a chest as a table",
+                  R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantSubjectId": "e_gems", "grantAmount": 1}]}}})",
+                  "grants e_gems as a loot table"},
              Case{"two chests in one grant",
                   R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
                       {"grantType": "ChestGrant", "grantSubjectId": "e_gems", "grantAmount": 2}]}}})",
@@ -226,6 +230,11 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ResourceGrant", "grantSubjectId": "e_gems"}]}}})",
                   "grants e_gems without a grantAmount"},
+             Case{"a range of one number",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantType": "RandomResourceGrant", "grantSubjectId": "e_gems",
+                          "minAmount": 30, "maxAmount": 30}]}}})",
+                  "grants e_gems without a minAmount below its maxAmount"},
              Case{"a resource that is taken",
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ResourceGrant", "grantSubjectId": "e_gems", "grantAmount": -5}]}}})",
