@@ -8,6 +8,8 @@
 #include "commands/ads/ad_reward_commands.h"
 #include "content/templates/components.h"
 #include "content/templates/known_ets.h"
+#include "play/belongings.h"
+#include "player/grant_context.h"
 #include "player/player.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
@@ -41,9 +43,7 @@ struct AdRewards : AdvertGame {
     Purse PrizeOf(const std::vector<int>& rungs) {
         const auto amount = [&](int etid) {
             int sum = 0;
-            for (const int rung : rungs)
-                for (const schema::Grant& grant : Ladder().tiers(rung).grants())
-                    if (grant.grant_subject_id() == etid) sum += grant.grant_amount();
+            for (const int rung : rungs) sum += AmountIn(Ladder().tiers(rung).grants(), etid);
             return sum;
         };
         return {amount(KnownETs::PremiumCurrency), amount(KnownETs::UpgradeCurrency),
@@ -51,6 +51,9 @@ struct AdRewards : AdvertGame {
     }
     void OpenInVillage(std::string_view button) {
         OpenAtWave(31);
+        // Fewer hammers than that would grow by themselves.
+        ActivePlayer().SetResourceValue(KnownETs::UpgradeCurrency, 100, GameTime::Now(),
+                                        GrantContextType::Admin);
         before = Gained();
         Tap("villageButton");
         WaitUntil([] { return !ServiceLocator::UI->IsLoadingScene(); });
@@ -98,17 +101,19 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     EXPECT_EQ(Gained(), PrizeOf({0}));
 
     ads.Showing = Outcome::Watched;
-    for (int rung = 1; rung < 5; ++rung) {
+    std::vector<int> paidRungs{0};
+    for (int rung = 1; rung < Ladder().tiers_size(); ++rung) {
         Step(0.5);
         Tap("claimButton", Row("ladderTiers", rung));
         WaitUntil(
             [&] { return Find("grantedMark", Find("ladderTiers")->parentItem()) && !dialog->IsBusy(); });
         if (rung == 1) Step(3), Picture("AdLadder");
+        paidRungs.push_back(rung);
     }
-    dialog->OnWatchAdClicked(5);
+    dialog->OnWatchAdClicked(paidRungs.size());
     Step(0.5);
-    EXPECT_EQ(Gained(), PrizeOf({0, 1, 2, 3, 4}));
-    EXPECT_EQ(ads.Shown.size(), 5u);
+    EXPECT_EQ(Gained(), PrizeOf(paidRungs));
+    EXPECT_EQ(ads.Shown.size(), paidRungs.size()) << "the first rung is free, and one video was closed early";
     EXPECT_FALSE(Find("claimButton"));
 
     std::vector<DateTime> reminders;
@@ -121,7 +126,8 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     Step(3);
     EXPECT_TRUE(ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
     Tap("claimButton", Row("ladderTiers", 0));
-    EXPECT_EQ(Gained(), PrizeOf({0, 1, 2, 3, 4, 0}));
+    paidRungs.push_back(0);
+    EXPECT_EQ(Gained(), PrizeOf(paidRungs));
 }
 
 TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVideo) {

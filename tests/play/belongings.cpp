@@ -19,12 +19,14 @@ double Coins() { return GameState::Player->GetBigResourceValue(KnownETs::Coins).
 
 int Towers() { return GameState::Player->Record().tower_states_size(); }
 
-int GemsIn(const GrantList& grants) {
-    int gems = 0;
+int AmountIn(const GrantList& grants, std::int32_t resourceEtid) {
+    int amount = 0;
     for (const schema::Grant& grant : grants)
-        if (grant.grant_subject_id() == KnownETs::PremiumCurrency) gems += grant.grant_amount();
-    return gems;
+        if (grant.grant_subject_id() == resourceEtid) amount += grant.grant_amount();
+    return amount;
 }
+
+int GemsIn(const GrantList& grants) { return AmountIn(grants, KnownETs::PremiumCurrency); }
 
 int GemsIn(std::string_view product) {
     const auto* et = GameState::Player->GetEntityTemplateByNameThisIsExpensive(product);

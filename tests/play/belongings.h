@@ -14,6 +14,7 @@ double Coins();
 int Towers();
 
 // What the content says that they bring.
+int AmountIn(const GrantList& grants, std::int32_t resourceEtid);
 int GemsIn(const GrantList& grants);
 int GemsIn(std::string_view product);
 

@@ -144,7 +144,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
 }
 
 TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
-    BeginAtWave(47, 50);
+    BeginAtWave(47, 100);
     GoToVillage();
     PlayerCommand::Enqueue(StartLTOCommand::Create(Etid("e_lto_secondary_offer_01")));
     auto visit = Follow(ShopDialog::Display());
@@ -165,7 +165,7 @@ TEST_F(ShelvesTest, SellsInTheFullShopAndSaysWhetherItDid) {
     Store().Purchasing = Outcome::Paid;
     Tap("powerupsTab");
     Picture("ShopSupplies");
-    const int gemsLeft = 50 - GemsFor("hammers_1");
+    const int gemsLeft = 100 - GemsFor("hammers_1");
     Buy("hammers_1");
     Step(0.1);
     EXPECT_EQ(Read("shopGems"), Text(gemsLeft));

@@ -21,7 +21,8 @@ protected:
     void OpenVillage(std::int32_t wave = 20) {
         Given([&](Player& player) {
             player.ProgressWaves(wave);
-            player.SetResourceValue(KnownETs::PremiumCurrency, 100, GameTime::Now(), GrantContextType::Event);
+            player.SetResourceValue(KnownETs::PremiumCurrency, 1000, GameTime::Now(),
+                                    GrantContextType::Event);
         });
         GoToVillage();
     }

@@ -69,7 +69,7 @@ TEST_F(TeamHome, AFounderLetsAPlayerInHandsOverAndLeaves) {
     Type("nameField", " Night Owls ");
     Tap("createButton");
     WaitFor("writeButton");
-    EXPECT_EQ(Gems(), 100 - PriceOfATeam());
+    EXPECT_EQ(Gems(), 1000 - PriceOfATeam());
     EXPECT_EQ(Teams().MyTeam()->emblem, "Oak");
 
     Peer bob(Backend(), "Bob");
@@ -309,7 +309,7 @@ TEST_F(TeamHome, WhatTheServiceDoesNotTakeLeavesNoMarkAndNoLoadingScreen) {
     WaitForText("Your team isn't there yet");
     Tap("okButton");
     WaitFor("createButton");
-    EXPECT_EQ(Gems(), 100);
+    EXPECT_EQ(Gems(), 1000);
     PressBack();
 
     SetBackend({.losesRequestsOf = "/Social/Team/ApproveInvite"});
@@ -508,7 +508,7 @@ TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
     WaitForText("Your team isn't there yet");
     Tap("okButton");
     WaitFor("createButton");
-    EXPECT_EQ(Gems(), 100);
+    EXPECT_EQ(Gems(), 1000);
 
     PlayerDetailsDialog::Display(Profiles().Me());
     TeamInfoDialog::Display(Services::Social::TeamSummary{.teamId = 7}, nullptr);

@@ -102,7 +102,7 @@ TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
 
 TEST_F(OffersTest, ClosesAnOfferWhoseLatePaymentArrivesUnderIt) {
     BeginAtWave(37);
-    const int savings = EnoughSavings();
+    const int savings = EnoughSavings() + 10;  // more than the product itself pays
     ServiceLocator::PiggyBank->Fill(savings);
     ExpectFailure("Deferred");
     GoToVillage();

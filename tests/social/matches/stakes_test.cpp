@@ -20,7 +20,7 @@ class StakesTest : public MatchTest {
 protected:
     StakesTest() {
         Open();
-        Give(100);
+        Give(1000);
         buyIn = Table(0).buy_in();
         prize = Table(0).reward_amount();
     }
