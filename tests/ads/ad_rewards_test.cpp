@@ -6,11 +6,13 @@
 #include "ads/rewards/ad_ladder_manager.h"
 #include "ads/rewards/scratch_card_dialog.h"
 #include "commands/ads/ad_reward_commands.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "presentation/sound_manager.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/service_locator.h"
+#include "schema/content/entity_template.pb.h"
 #include "ui/ui_manager.h"
 
 using namespace Zedoza;
@@ -32,6 +34,20 @@ struct AdRewards : AdvertGame {
         return {amount(KnownETs::PremiumCurrency) - before.gems,
                 amount(KnownETs::UpgradeCurrency) - before.hammers,
                 amount(ActivePlayer().GetLinkedEtid(KnownETs::MinMergeLevel)) - before.seeds};
+    }
+    const schema::AdLadderComponent& Ladder() {
+        return ComponentsOf(ActivePlayer(), KnownETs::FeatureW2ELadder).ad_ladder();
+    }
+    Purse PrizeOf(const std::vector<int>& rungs) {
+        const auto amount = [&](int etid) {
+            int sum = 0;
+            for (const int rung : rungs)
+                for (const schema::Grant& grant : Ladder().tiers(rung).grants())
+                    if (grant.grant_subject_id() == etid) sum += grant.grant_amount();
+            return sum;
+        };
+        return {amount(KnownETs::PremiumCurrency), amount(KnownETs::UpgradeCurrency),
+                amount(ActivePlayer().GetLinkedEtid(KnownETs::MinMergeLevel))};
     }
     void OpenInVillage(std::string_view button) {
         OpenAtWave(31);
@@ -66,20 +82,20 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     AdLadderDialog* dialog = nullptr;
     for (QQuickItem* item = Find("ladderTimer"); !dialog; item = item->parentItem())
         dialog = qobject_cast<AdLadderDialog*>(item);
-    EXPECT_EQ(Read("ladderTimer"), "A climb lasts 20 h");
+    EXPECT_EQ(Read("ladderTimer"), Text("A climb lasts ", Ladder().duration_seconds() / 3600, " h"));
 
     dialog->OnWatchAdClicked(3);
     Tap("claimButton");
     dialog->OnWatchAdClicked(0);  // a second tap on the free rung
     Step(0.2);
-    EXPECT_EQ(Gained(), Purse(0, 0, 2));
+    EXPECT_EQ(Gained(), PrizeOf({0}));
     EXPECT_TRUE(ads.Shown.empty());
 
     ads.Showing = Outcome::ClosedEarly;
     Tap("claimButton");
     WaitFor("okButton");
     Tap("okButton");
-    EXPECT_EQ(Gained(), Purse(0, 0, 2));
+    EXPECT_EQ(Gained(), PrizeOf({0}));
 
     ads.Showing = Outcome::Watched;
     for (int rung = 1; rung < 5; ++rung) {
@@ -91,7 +107,7 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     }
     dialog->OnWatchAdClicked(5);
     Step(0.5);
-    EXPECT_EQ(Gained(), Purse(40, 100, 7));
+    EXPECT_EQ(Gained(), PrizeOf({0, 1, 2, 3, 4}));
     EXPECT_EQ(ads.Shown.size(), 5u);
     EXPECT_FALSE(Find("claimButton"));
 
@@ -105,7 +121,7 @@ TEST_F(AdRewards, TheLadderIsClimbedRungByRungAndStartsOver) {
     Step(3);
     EXPECT_TRUE(ServiceLocator::AdLadders->IsFreeRewardAvailable(ActivePlayer(), KnownETs::FeatureW2ELadder));
     Tap("claimButton", Row("ladderTiers", 0));
-    EXPECT_EQ(Gained(), Purse(40, 100, 9));
+    EXPECT_EQ(Gained(), PrizeOf({0, 1, 2, 3, 4, 0}));
 }
 
 TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVideo) {
@@ -121,61 +137,60 @@ TEST_F(AdRewards, TheLadderPaysTheRungThatWasPromisedThoughItsDayEndsDuringTheVi
     WaitUntil([&] { return Shows("Reward earned"); });
     Tap("closeAdButton");
     WaitFor("claimButton");
-    EXPECT_EQ(Gained(), Purse(25, 0, 3));
+    EXPECT_EQ(Gained(), PrizeOf({4}));
     Step(0.6);
     Tap("claimButton", Row("ladderTiers", 0));
-    EXPECT_EQ(Gained(), Purse(25, 0, 5)) << "the new day's free rung is left";
+    EXPECT_EQ(Gained(), PrizeOf({4, 0})) << "the new day's free rung is left";
 }
 
 TEST_F(AdRewards, TheLadderPaysAnEarnedRungOnceHoweverTheGameIsLeft) {
     const auto leave = [] { emit qGuiApp->applicationStateChanged(Qt::ApplicationSuspended); };
     const auto comeBack = [] { emit qGuiApp->applicationStateChanged(Qt::ApplicationActive); };
-    const std::pair<std::function<void()>, Purse> departures[] = {
-        {[&] {  // the system needs the memory
-             Kill();
-             Open();
-         },
-         {5, 0, 2}},
-        {[&] {
-             LeaveFor(60);
-             EXPECT_TRUE(ServiceLocator::Sound->IsMuted() && IsVideoAdRunning());
-             Tap("closeAdButton");
-             WaitUntil([] { return !IsVideoAdRunning(); });
-             EXPECT_FALSE(ServiceLocator::Sound->IsMuted());
-             Restart();
-         },
-         {5, 100, 2}},
-        {[&] {
-             leave();
-             Clock().Advance(1000);
-             Window().OnFrame = [](double) {};
-             QEvent any(QEvent::User);
-             QCoreApplication::sendEvent(&Window(), &any);  // comes before the return is told
-             Window().OnFrame = {};
-             comeBack();
-             Step();
-             WaitForBattle();
-         },
-         {15, 100, 4}},
-        {[&] {
-             Close();
-             Open();
-         },
-         {40, 100, 7}},
+    const std::function<void()> departures[] = {
+        [&] {  // the system needs the memory
+            Kill();
+            Open();
+        },
+        [&] {
+            LeaveFor(60);
+            EXPECT_TRUE(ServiceLocator::Sound->IsMuted() && IsVideoAdRunning());
+            Tap("closeAdButton");
+            WaitUntil([] { return !IsVideoAdRunning(); });
+            EXPECT_FALSE(ServiceLocator::Sound->IsMuted());
+            Restart();
+        },
+        [&] {
+            leave();
+            Clock().Advance(1000);
+            Window().OnFrame = [](double) {};
+            QEvent any(QEvent::User);
+            QCoreApplication::sendEvent(&Window(), &any);  // comes before the return is told
+            Window().OnFrame = {};
+            comeBack();
+            Step();
+            WaitForBattle();
+        },
+        [&] {
+            Close();
+            Open();
+        },
     };
     OpenInVillage("adLadderButton");
     Tap("claimButton");
     ads.Showing = Outcome::OnScreen;
-    for (int rung = 1; const auto& [depart, gained] : departures) {
+    std::vector<int> paidRungs{0};
+    for (const auto& depart : departures) {
+        const int rung = paidRungs.size();
         SCOPED_TRACE(rung);
         Step(0.6);
-        Tap("claimButton", Row("ladderTiers", rung++));
+        Tap("claimButton", Row("ladderTiers", rung));
         WaitUntil([&] { return Shows("Reward earned"); });
         Step(0.1);
         Tap("adLinkButton");
         Step(0.1);
         depart();
-        EXPECT_EQ(Gained(), gained);
+        paidRungs.push_back(rung);
+        EXPECT_EQ(Gained(), PrizeOf(paidRungs));
         while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
         GoToVillage();
         WaitFor("adLadderButton");
@@ -198,7 +213,8 @@ TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysHoweverTheGameIsLeft) {
         Step(0.1);
         EXPECT_EQ(ads.Shown.back().Kind, AdKind::Interstitial);
     };
-    for (const auto& [rung, gained] : {std::pair(1, Purse(5, 0, 2)), {2, Purse(5, 100, 2)}}) {
+    for (const std::vector<int>& paidRungs : {std::vector{0, 1}, {0, 1, 2}}) {
+        const int rung = paidRungs.back();
         watch(rung);
         Tap("adLinkButton");
         Step(0.1);
@@ -206,7 +222,7 @@ TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysHoweverTheGameIsLeft) {
         if (rung == 1) Tap("closeAdButton");
         else WaitForBattle();
         Step(0.1);
-        EXPECT_EQ(Gained(), gained);
+        EXPECT_EQ(Gained(), PrizeOf(paidRungs));
     }
     while (!TopDialog().empty()) PressBack(), Step();  // the coins of an absence
     GoToVillage();
@@ -215,7 +231,7 @@ TEST_F(AdRewards, AnInterstitialInAVideosPlacePaysHoweverTheGameIsLeft) {
     watch(3);
     Kill();
     Open();
-    EXPECT_EQ(Gained(), Purse(15, 100, 4));
+    EXPECT_EQ(Gained(), PrizeOf({0, 1, 2, 3}));
 }
 
 TEST_F(AdRewards, AScratchCardPaysAfterItsVideoWhatItsThreeAlikeShow) {

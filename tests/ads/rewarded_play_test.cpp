@@ -476,10 +476,11 @@ TEST_F(RewardedPlay, ABarPaidUnheardHoldsUpNoOtherAndTheLastPaysOnce) {
 
 TEST_F(RewardedPlay, ASignUpFromTheVillagePaysOnce) {
     Begin();
+    const int gift = ActivePlayer().Tuning().offerwall_sign_up_dialog_reward().grant_amount();
     GoToVillage();
     Press("offerWallButton");
     WaitForDialog("OfferWallSignUpDialog");
-    EXPECT_EQ(Read("rewardLabel"), "Sign up and get 50 Gems!");
+    EXPECT_EQ(Read("rewardLabel"), Text("Sign up and get ", gift, " Gems!"));
     Picture("OfferWallSignUp");
     DoubleTap("signUpButton");
     LeaveFor(5);
@@ -489,23 +490,23 @@ TEST_F(RewardedPlay, ASignUpFromTheVillagePaysOnce) {
 
     OfferWallSignUpFlow("shop");
     Step(2.5);
-    EXPECT_EQ(Gems(), 50);
+    EXPECT_EQ(Gems(), gift);
 }
 
 TEST_F(RewardedPlay, ASignUpFromTheShopPaysItsOwnRewardAndLeavesTheShelf) {
     Begin();
+    const schema::Grant& gift = ActivePlayer().Tuning().offerwall_sign_up_shop_reward();
     ShopDialog::Display();
     WaitForDialog("ShopDialog");
     TapText("Gems");
     Press("signUpButton");
     Picture("ShopOfferWall");
     Dismiss("SingleRewardCelebrationDialog", "Thank you");
-    EXPECT_EQ(Gems(), 60);
+    EXPECT_EQ(Gems(), gift.grant_amount());
     EXPECT_FALSE(IsOnScreen("signUpButton"));
     PressBack();
 
-    const auto watches =
-        Follow(W2EPromptDialog::Display(ActivePlayer().Tuning().offerwall_sign_up_shop_reward()));
+    const auto watches = Follow(W2EPromptDialog::Display(gift));
     Picture("W2EPrompt");
     Tap("watchButton");
     EXPECT_EQ(*watches, true);

@@ -9,6 +9,7 @@
 #include "core/main_game.h"
 #include "play/played_game.h"
 #include "player/player.h"
+#include "schema/content/battle_config.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/finger_in_rules.h"
 #include "simulation/state/game_loop_state.h"
@@ -73,7 +74,8 @@ TEST(Play, TheHollowEarnsCoinsWhileThePlayerIsAway) {
 
     game.Launch({.clockAhead = std::chrono::hours(4)});
     game.WaitUntil([&] { return game.IsOnScreen("collectButton"); });
-    EXPECT_GE(CountCoins(game.ActivePlayer()), coins + 4 * 15 - 5);
+    const float perHour = game.ActivePlayer().GeneralConfig().offline_coins_per_hour();
+    EXPECT_GE(CountCoins(game.ActivePlayer()), coins + 4 * perHour - 5);
     game.Tap("collectButton");
     game.WaitForBattle();
     game.Wait(1);

@@ -1,3 +1,4 @@
+#include "content/templates/components.h"
 #include "progression/decoration/task_manager.h"
 #include "progression/decoration/task_world_object.h"
 #include "progression/villager_test.h"
@@ -23,10 +24,22 @@ struct DecorationTest : VillagerTest {
         for (const std::int32_t task : ServiceLocator::Task->GetAllTasksInGroup(group))
             if (player.GetEntityTemplateName(task) != open) player.Record().add_completed_tasks(task);
     }
+    int PriceOf(std::int32_t task) {
+        return ComponentsOf(ActivePlayer(), task).task().required_items(0).amount();
+    }
+    int PriceOf(std::string_view task) { return PriceOf(IdOf(ActivePlayer(), task)); }
+    int GemsForWorld(int index) {
+        return GemsIn(ActivePlayer().Tuning().decoration_world_sequence(index).completion_rewards());
+    }
 };
 
 TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
-    GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 2170 - Held(KnownETs::Coins)); });
+    GivenWave(28, [this](Player& player) {
+        int price = 0;
+        for (const std::int32_t task : ServiceLocator::Task->GetAllTasksInGroup("lantern_garden"))
+            price += PriceOf(task);
+        Give(player, KnownETs::Coins, price - Held(KnownETs::Coins));
+    });
     EnterGarden();
     EXPECT_TRUE(IsOnScreen("Rubble") && !IsOnScreen("Well"));
     EXPECT_TRUE(IsOnScreen("canCompleteIndicator") && IsOnScreen("worldReward"));
@@ -38,7 +51,7 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     WaitFor("Well");
     EXPECT_FALSE(IsOnScreen("Rubble")) << "it leaves before the well enters";
     WaitForAnimations();
-    EXPECT_EQ(Held(KnownETs::Coins), coins - 150);
+    EXPECT_EQ(Held(KnownETs::Coins), coins - PriceOf("e_task_well"));
     EXPECT_TRUE(Shows("Give the well a roof", Row("tasks", 0)));
 
     // Several at once: the last two must not finish the world twice.
@@ -53,7 +66,7 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     Picture("GardenCompleted");
     Tap("collectButton");
     WaitForAnimations();
-    EXPECT_EQ(Gems(), gems + 50);
+    EXPECT_EQ(Gems(), gems + GemsForWorld(0));
     EXPECT_EQ(Read("worldName"), "Moonlit Pond");
     EXPECT_FALSE(IsOnScreen("canCompleteIndicator"));
     Picture("PondUntended");
@@ -81,12 +94,12 @@ TEST_F(DecorationTest, ImpatientTapsBuyNoSecondTask) {
         return Shows("Give the well a roof", Row("tasks", 0));
     });
     for (int frames = 24; frames > 0; --frames) tapPrice(), Step();
-    EXPECT_EQ(Held(KnownETs::Coins), coins - 150);
+    EXPECT_EQ(Held(KnownETs::Coins), coins - PriceOf("e_task_well"));
     EXPECT_FALSE(IsEnabled("priceButton", Row("tasks", 0)));
     EXPECT_TRUE(IsEnabled("priceButton", Row("tasks", 1)));
     Step(0.2);
     tapPrice();
-    EXPECT_EQ(Held(KnownETs::Coins), coins - 350);
+    EXPECT_EQ(Held(KnownETs::Coins), coins - PriceOf("e_task_well") - PriceOf("e_task_well_roof"));
 }
 
 TEST_F(DecorationTest, AnObjectThatIsCalledBackWhileItLeavesKeepsNobodyWaiting) {
@@ -115,13 +128,13 @@ TEST_F(DecorationTest, AWorldThatAnUpdatePutsBeforeAFinishedOneIsBuiltNext) {
 }
 
 TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {
-    GivenWave(28, [](Player& player) {
+    GivenWave(28, [this](Player& player) {
         for (const std::string world : {"lantern_garden", "moonlit_pond"}) {
             CompleteAllBut(player, world);
             player.Record().add_completed_decoration_worlds(IdOf(player, "e_" + world));
         }
         CompleteAllBut(player, "winter_glade", "e_task_campfire");
-        Give(player, KnownETs::Coins, 400'000);
+        Give(player, KnownETs::Coins, PriceOf("e_task_campfire"));
     });
     EnterGarden();
     Picture("Glade");
@@ -142,7 +155,7 @@ TEST_F(DecorationTest, AWorldThatWasLeftBeforeItsRewardPaysAtTheNextVisit) {
     Tap("decorationButton");
     WaitForScene("DecorationScene");
     WaitForAnimations();
-    EXPECT_EQ(Gems(), gems + 150);
+    EXPECT_EQ(Gems(), gems + GemsForWorld(2));
 }
 
 }

@@ -1,5 +1,6 @@
 #include <QCoroTask>
 #include <gtest/gtest.h>
+#include <set>
 
 #include "commands/economy/resource_commands.h"
 #include "commands/progression/achievement_commands.h"
@@ -224,6 +225,22 @@ TEST_F(AchievementsTest, KeepADoneGoalsPrizeUntilItIsClaimedOrTheGoalReturns) {
         EXPECT_EQ(game.Held(G::Ribbons), ribbons + 1);
         EXPECT_TRUE(Achievements().GetUnclaimedPastGoals().empty());
     }
+}
+
+TEST_F(AchievementsTest, BringBackTheGoalThatRestedLongestWhereNoneRestedEnough) {
+    game.content->Components(G::Goals).mutable_achievement_group()->set_min_repeat_count(3);
+    Open();
+    std::vector<std::int32_t> drawn;
+    for (int day = 0; day < 6; ++day, Pass(G::Day))
+        for (const std::int32_t goal : Achievements().GetActiveGroupAchievements()) drawn.push_back(goal);
+    ASSERT_EQ(drawn.size(), 6u);
+    EXPECT_EQ(std::set(drawn.begin(), drawn.begin() + 3).size(), 3u);
+    EXPECT_TRUE(std::equal(drawn.begin(), drawn.begin() + 3, drawn.begin() + 3)) << "in the same order";
+
+    for (const std::int32_t gone : {G::FirstGoal, G::SecondGoal}) game.content->Add(gone, "e_gone", "");
+    Open("2026-01-08T00:00:00Z");
+    for (int day = 0; day < 3; ++day, Pass(G::Day))
+        EXPECT_EQ(Achievements().GetActiveGroupAchievements(), std::vector{G::ThirdGoal}) << day;
 }
 
 TEST_F(AchievementsTest, DrawAnotherGoalOnTheDayOnWhichOneLeavesTheGame) {

@@ -99,7 +99,7 @@ TEST_F(Planner, RemindsOfTheProgressiveOffersGiftsTwiceADayAndOfAHeavyPiggyBankO
     };
     EXPECT_EQ(allThatIsDue(2min), "");
 
-    ServiceLocator::PiggyBank->Fill(300);
+    ServiceLocator::PiggyBank->Fill(PiggyBank::GetComponent(ActivePlayer())->purchase_amount());
     const auto window = ProgressiveIapManager::GetEventInfo(ActivePlayer());
     EXPECT_EQ(allThatIsDue(DateTime::FromUnixSeconds(window.nextTimestamp) - GameTime::Now() + 1min),
               "ProgressiveIAPDialog PiggyBankPurchaseDialog ");

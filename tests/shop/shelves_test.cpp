@@ -5,6 +5,7 @@
 #include "ads/display/ad_presenters.h"
 #include "commands/economy/offer_commands.h"
 #include "platform/ads/desktop_ad_mediation.h"
+#include "player/features/shop_contents.h"
 #include "player/model_events.h"
 #include "runtime/application.h"
 #include "runtime/device/player_preferences_manager.h"
@@ -29,6 +30,15 @@ protected:
     }
     std::string PriceOf(const char* item) { return Read("buyButton", Find(item)); }
     int GemsFor(const char* item) { return std::stoi(PriceOf(item)); }
+    const schema::ShopItem& Stocked(const char* item) {
+        return *FindShopItem(ActivePlayer(), KnownETs::MainShopEtid, item, GameTime::Now());
+    }
+    TimeSpan FreeEvery(const char* chest) {
+        const auto& costs = Stocked(chest).requirements().cost();
+        return std::chrono::seconds(
+            std::ranges::find(costs, schema::TimestampRequirement, &schema::Requirement::requirement_type)
+                ->check_amount());
+    }
     void OpenMenu() {
         Press("shopButton");
         Step(0.4);
@@ -57,7 +67,8 @@ TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
     OpenMenu();
     Picture("ShopMenu");
     EXPECT_FALSE(IsEnabled("buyButton", Find("wooden_chest")));
-    EXPECT_TRUE(Shows("Free in 7 days", Find("gold_chest")));
+    const auto days = std::chrono::ceil<std::chrono::days>(FreeEvery("gold_chest")).count();
+    EXPECT_TRUE(Shows(Text("Free in ", days, " days"), Find("gold_chest")));
     Tap("detailsButton", Find("diamond_chest"));
     EXPECT_EQ(Read("guaranteed"), "×6 Rare | ×2 Epic | ×1 Legendary");
     Picture("ChestInfo");
@@ -68,7 +79,7 @@ TEST_F(ShelvesTest, SellsChestsInTheBattleForGemsForAWaitAndForAVideo) {
     EXPECT_EQ(Gems(), gemsLeft);
     PutChestAway();
 
-    PassTime(25h);
+    PassTime(FreeEvery("silver_chest"));
     Step(0.3);
     EXPECT_EQ(PriceOf("silver_chest"), "Free");
     Picture("ShopMenuChestsReady");
@@ -117,7 +128,7 @@ TEST_F(ShelvesTest, OffersAPackToWhoeverRunsShortInTheBattle) {
     const int hammers = Hammers(), gemsLeft = Gems() - GemsFor("hammers_2");
     Buy("hammers_2");
     EXPECT_EQ(Gems(), gemsLeft);
-    EXPECT_EQ(Hammers(), hammers + 550);
+    EXPECT_EQ(Hammers(), hammers + Stocked("hammers_2").contents(0).grant_amount());
     Step(1.2);  // the hammers fly up over the shelves
     Picture("ShopMenuSupplies");
 
@@ -214,7 +225,7 @@ TEST_F(ShelvesTest, SellsChestsAndPacksInTheFullShopAndAnOfferOnlyOnce) {
     gems -= GemsFor("silver_chest");
     Buy("silver_chest");
     PutChestAway();
-    PassTime(5h);
+    PassTime(FreeEvery("wooden_chest"));
     Step(0.5);
     Buy("wooden_chest");
     PutChestAway();
@@ -251,7 +262,7 @@ TEST_F(ShelvesTest, CallsForTheFirstFreeChestAndPutsTheNextInItsPlace) {
     Buy("first_wooden_chest");
     PutChestAway();
     EXPECT_FALSE(Find("first_wooden_chest"));
-    EXPECT_TRUE(Shows("3:5", Find("wooden_chest")));
+    EXPECT_TRUE(CountsDownFrom(FreeEvery("wooden_chest"), Find("wooden_chest")));
     Picture("ShopAfterTheFirstChest");
     PressBack();
     PassTime(31min);
@@ -312,7 +323,7 @@ TEST_F(ShelvesTest, NamesNoPriceBeforeTheStoreHas) {
     Picture("ShopMenuClub");
     PassTime(10min);
     Step(0.3);
-    EXPECT_EQ(PriceOf("gems_2"), "$4.99");
+    EXPECT_EQ(PriceOf("gems_2"), DollarsFor("e_iap_gems_2"));
 
     ExpectError("Failed to init Android IAP Manager NoProductsAvailable");
     Store().LoadTime = 1ms;
@@ -346,11 +357,12 @@ TEST_F(ShelvesTest, PraisesAnItemTwiceAtMost) {
             item.set_is_best_value(true);
             item.set_value_multiplier(3);
         }
+    const std::string bonus = Text("+", Stocked("gems_3").bonus_percentage(), "%");
     ShopDialog::Display();
     WaitForDialog("ShopDialog");
     Tap("iapTab");
-    for (const auto& [badge, isShown] :
-         {std::pair{"Best value", true}, {"3× value", true}, {"Most popular", false}, {"+23%", false}})
+    for (const auto& [badge, isShown] : std::map<std::string, bool>{
+             {"Best value", true}, {"3× value", true}, {"Most popular", false}, {bonus, false}})
         EXPECT_EQ(Shows(badge, Find("gems_3")), isShown) << badge;
     Picture("ShopBadges");
 }

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "battle/screen/hud_test.h"
+#include "common/texts/number_text.h"
+#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "platform/store/desktop_purchase_service.h"
 #include "play/belongings.h"
+#include "player/features/piggy_bank.h"
 #include "runtime/tasks/await.h"
 #include "shop/store/iap_manager.h"
 #include "ui/loading_screen.h"
@@ -46,6 +49,15 @@ protected:
     }
 
     int Hammers() { return Held(Etid("e_upgrade_currency")); }
+
+    // What the content says.
+    const schema::IAPComponent& Product(std::string_view name) {
+        return ComponentsOf(ActivePlayer(), Etid(name)).iap();
+    }
+    std::string DollarsFor(std::string_view product) { return DollarText(Product(product).msrp_pennies()); }
+    int EnoughSavings() {  // for the piggy bank to be sold
+        return PiggyBank::GetComponent(ActivePlayer())->purchase_amount();
+    }
 
     void Press(std::string_view name) {
         WaitFor(name);

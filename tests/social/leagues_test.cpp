@@ -2,10 +2,12 @@
 #include <QScopeGuard>
 
 #include "commands/social/league_commands.h"
+#include "content/templates/components.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/grant_context.h"
 #include "player/player_surroundings.h"
 #include "runtime/network/http_request_manager.h"
+#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "services/social/profiles/player_profile.h"
 #include "social/contest_test.h"
@@ -94,8 +96,14 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
 
 TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     GivenAMember();
+    const auto& tiers =
+        ComponentsOf(ActivePlayer(), KnownETs::FeatureLeaguesBooster).league_booster().tiers();
+    const auto raised = [&](int points, int tier) {
+        return static_cast<int>(std::nearbyint(points * (100 + tiers[tier].multiplier_percent()) / 100.0));
+    };
+    int points = 20;
     Finish(Leagues().LogLeagueAction("WinMatch"));
-    EXPECT_EQ(Points(), 20);
+    EXPECT_EQ(Points(), points);
 
     GoToVillage();
     Pass(48h + 1s);  // the weekend
@@ -108,23 +116,23 @@ TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {
     WaitUntil([&] { return IsOnScreen("timeLeft"); });
     Picture("LeagueBooster");
     Finish(Leagues().LogLeagueAction("WinMatch"));
-    EXPECT_EQ(Points(), 20 + 52);
+    EXPECT_EQ(Points(), points += raised(2 * 20, 0));
     Finish(Leagues().LogLeagueAction("FinishLevel"));
-    EXPECT_EQ(Points(), 72 + 13);
+    EXPECT_EQ(Points(), points += raised(10, 0));
 
     Tap("buyButton", Row("tiers", 1));
     Finish(Leagues().LogLeagueAction("RepeatLevel"));
-    EXPECT_EQ(Points(), 85 + 5);
+    EXPECT_EQ(Points(), points += raised(3, 1));
     Finish(Leagues().UpdateScore(205));
-    EXPECT_EQ(Points(), 90 + 328);
-    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 2400);
+    EXPECT_EQ(Points(), points += raised(205, 1));
+    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 3000 - tiers[1].coin_cost());
 
-    Pass(1h);
+    Pass(std::chrono::seconds(tiers[1].duration_seconds()));
     EXPECT_TRUE(IsOnScreen("buyButton", Row("tiers", 0)));
     EXPECT_GT(before, 1);
     EXPECT_EQ(Leagues().Position(), 1);
     Finish(Leagues().UpdateScore(5));
-    EXPECT_EQ(Points(), 418 + 5);
+    EXPECT_EQ(Points(), points + 5);
 }
 
 TEST_F(LeagueTest, TheWinnerIsPromotedAndOpensTheChestOnce) {

@@ -18,11 +18,10 @@ class SocialScreensTest : public SocialTest {
 protected:
     using Peer = Sandbox::Peer;
 
-    void OpenVillage(std::int32_t gems = 100, std::int32_t wave = 20) {
+    void OpenVillage(std::int32_t wave = 20) {
         Given([&](Player& player) {
             player.ProgressWaves(wave);
-            player.SetResourceValue(KnownETs::PremiumCurrency, gems, GameTime::Now(),
-                                    GrantContextType::Event);
+            player.SetResourceValue(KnownETs::PremiumCurrency, 100, GameTime::Now(), GrantContextType::Event);
         });
         GoToVillage();
     }

@@ -2,6 +2,7 @@
 
 #include "play/belongings.h"
 #include "runtime/network/http_request_manager.h"
+#include "schema/content/global_tuning.pb.h"
 #include "social/profile/edit_profile_dialogs.h"
 #include "social/profile/profile_picture_upload.h"
 #include "social/social_screens_test.h"
@@ -32,6 +33,8 @@ protected:
         TapOnceThere("confirmButton");
         Step(0.1);
     }
+
+    int PriceOfATeam() { return ActivePlayer().Tuning().teams().team_create_cost().check_amount(); }
 
     // The player leads a team that others must ask to join.
     std::int64_t Lead() {
@@ -66,7 +69,7 @@ TEST_F(TeamHome, AFounderLetsAPlayerInHandsOverAndLeaves) {
     Type("nameField", " Night Owls ");
     Tap("createButton");
     WaitFor("writeButton");
-    EXPECT_EQ(Gems(), 80);
+    EXPECT_EQ(Gems(), 100 - PriceOfATeam());
     EXPECT_EQ(Teams().MyTeam()->emblem, "Oak");
 
     Peer bob(Backend(), "Bob");
@@ -180,7 +183,7 @@ TEST_F(TeamHome, AnApplicantsScreenFollowsApprovalAndRemoval) {
 
 TEST_F(TeamHome, AnOpenTeamIsJoinedAtOnceFromItsRowOrItsInfo) {
     constexpr std::int32_t FirstWaveWithEvents = 23;
-    OpenVillage(100, FirstWaveWithEvents);
+    OpenVillage(FirstWaveWithEvents);
     TapOnceThere("teamButton");
     TapOnceThere("joinButton");
     WaitFor("writeButton");
@@ -459,7 +462,9 @@ TEST_F(TeamHome, WhoTriesToJoinSeesWhatCameOfIt) {
 }
 
 TEST_F(TeamHome, WhoCannotPayFoundsNoTeam) {
-    OpenVillage(19);
+    OpenVillage();
+    ActivePlayer().SetResourceValue(KnownETs::PremiumCurrency, PriceOfATeam() - 1, GameTime::Now(),
+                                    GrantContextType::Admin);
     TapOnceThere("teamButton");
     Tap("MyTeamTab");
     Tap("createTeamButton");

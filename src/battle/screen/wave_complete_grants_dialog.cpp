@@ -18,11 +18,6 @@ namespace Zedoza::Game {
 static const Logger log("Zedoza.Game.WaveCompleteGrantsDialog");
 static const QmlType<WaveCompleteGrantsDialog> registered;
 
-static QString ResourceIcon(const schema::EntityTemplate& et) {
-    const std::string icon = Icon::AssetOf(et, false);
-    return ToQt(icon.empty() ? Icon::AssetOf(et, true) : icon);
-}
-
 QCoro::Task<> WaveCompleteGrantsDialog::Display(GrantList grants) {
     return ShowDialog<WaveCompleteGrantsDialog>(
         {.AssetName = "UI/GameScene/WaveCompleteGrantsDialog", .DialogLayer = 0}, std::move(grants));
@@ -82,7 +77,7 @@ void WaveCompleteGrantsDialog::ShowTowerClass(std::int32_t towerClass) {
     if (const schema::EntityTemplate* et = player.GetEntityTemplateById(tower))
         description_ = ToQt(TemplateTexts::Description(*et));
     if (const schema::EntityTemplate* card = player.GetEntityTemplateById(player.GetLinkedEtid(tower)))
-        icon_ = ResourceIcon(*card);
+        icon_ = ToQt(Icon::AssetOf(*card, false));
 }
 
 void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
@@ -93,7 +88,7 @@ void WaveCompleteGrantsDialog::ShowResource(const schema::Grant& grant) {
     message_.clear();
     const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateById(grant.grant_subject_id());
     if (!et) return;
-    icon_ = ResourceIcon(*et);
+    icon_ = ToQt(Icon::AssetOf(*et, false));
     message_ = ToQt(Text(TemplateTexts::RewardName(*et), " +", grant.grant_amount()));
     const std::string about = GameState::Player->GetEntityTemplateName(grant.grant_subject_id()) + "_desc";
     if (Loc::HasKey(schema::Resources, about)) description_ = ToQt(Loc::alize(schema::Resources, about));

@@ -66,8 +66,12 @@ const char* FindMissingField(const Json& grant) {
     const Json type = grant.value("grantType", Json()), subject = grant.value("grantSubjectId", Json()),
                amount = grant.value("grantAmount", Json());
     if (type.is_null()) return subject.is_null() && amount.is_null() ? nullptr : "grantType";
-    if (type != "ResourceGrant") return nullptr;
-    if (subject.is_null()) return "grantSubjectId";
+    const auto isOneOf = [&](auto... types) { return ((type == types) || ...); };
+    if (subject.is_null() && isOneOf("ResourceGrant", "LootTableGrant", "ChestGrant"))
+        return "grantSubjectId";
+    if (type == "RandomResourceGrant" && grant.value("minAmount", Json()) >= grant.value("maxAmount", Json()))
+        return "minAmount below its maxAmount";
+    if (!isOneOf("ResourceGrant", "LootTableGrant", "ExtendAdFreeGrant")) return nullptr;
     return amount.is_null() || (amount.is_number() && amount < 1) ? "grantAmount of 1 or more" : nullptr;
 }
 
@@ -303,14 +307,17 @@ bool ContentSet::CheckGrant(const Json& grant, const std::string& fileName) cons
         log.Error(fileName, " grants ", NameOfSubject(subject), " without a ", missing);
         return false;
     }
-    const bool isChest = type == "ChestGrant";
-    if ((!isChest && type != "ResourceGrant") || !subject.is_number_integer()) return true;
+    const bool isChest = type == "ChestGrant", isTable = type == "LootTableGrant";
+    if ((!isChest && !isTable && type != "ResourceGrant") || !subject.is_number_integer()) return true;
 
     const std::string name = NameOfSubject(subject);
     const schema::ComponentSet& components = ComponentsOf(subject);
-    if (isChest ? !components.has_chest() : !components.has_resource()) {
+    const auto [kind, isOfKind] = isChest   ? std::pair("chest", components.has_chest())
+                                  : isTable ? std::pair("loot table", components.has_loot_table())
+                                            : std::pair("resource", components.has_resource());
+    if (!isOfKind) {
         log.Error(
-            fileName, " grants ", name, " as a ", isChest ? "chest" : "resource",
+            fileName, " grants ", name, " as a ", kind,
             ", which it isn't, so it would never arrive. In a wave's pays write a chest by itself, twice for "
             "two, and a resource behind its number; elsewhere write a ChestGrant for each chest");
         return false;

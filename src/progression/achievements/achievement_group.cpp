@@ -79,13 +79,17 @@ QCoro::Task<> AchievementGroup::RefreshGroup() const {
 std::int32_t AchievementGroup::PickGroupAchievement() const {
     Player& player = *GameState::Player;
     const std::int32_t pause = GetComponent(*this).min_repeat_count();
+    const auto restOf = [&](std::int32_t etid) {
+        return State() ? std::min(ValueOr(State()->last_seen_counter(), etid, pause), pause) : pause;
+    };
     std::vector<std::int32_t> candidates;
-    for (const std::int32_t etid : achievementEtids) {
-        const bool hasRested = !State() || ValueOr(State()->last_seen_counter(), etid, pause) >= pause;
-        if (hasRested && Passes(ComponentsOf(player, etid).achievement().requirements()))
-            candidates.push_back(etid);
-    }
-    return candidates.empty() ? 0 : candidates[player.Random().RollExclusive(0, std::ssize(candidates))];
+    for (const std::int32_t etid : achievementEtids)
+        if (Passes(ComponentsOf(player, etid).achievement().requirements())) candidates.push_back(etid);
+    if (candidates.empty()) return 0;
+    // A rest counts only while others are drawn, so where there are few, none may ever have rested enough.
+    const std::int32_t longestRest = restOf(std::ranges::max(candidates, {}, restOf));
+    std::erase_if(candidates, [&](std::int32_t etid) { return restOf(etid) < longestRest; });
+    return candidates[player.Random().RollExclusive(0, std::ssize(candidates))];
 }
 
 void AchievementGroup::ScheduleLocalNotifications(const ScheduleReminder& schedule) const {

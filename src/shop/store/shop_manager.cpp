@@ -7,6 +7,7 @@
 #include "commands/pipeline/command_result.h"
 #include "common/texts/parse.h"
 #include "content/requirements/requirement_manager.h"
+#include "content/templates/entity_template.h"
 #include "content/templates/known_ets.h"
 #include "player/features/shop_contents.h"
 #include "player/player.h"
@@ -53,9 +54,9 @@ std::optional<GrantList> ParseReward(std::string_view line) {
     const std::string_view quantity = rest.substr(0, rest.find(','));
 
     const schema::EntityTemplate* et = GameState::Player->GetEntityTemplateByNameThisIsExpensive(name);
-    const bool isResource = et && et->components().has_resource();
+    const bool isResource = et && et->components().has_resource() && !EntityTemplate::Abstract(*et);
     const auto amount = ParseInteger<std::int32_t>(quantity);
-    if (isResource && amount) return MakeResourceGrants(et->entity_template_id(), *amount);
+    if (isResource && amount > 0) return MakeResourceGrants(et->entity_template_id(), *amount);
     if (isResource) log.Error("Failed to parse contents correctly, bad qty ", quantity);
     else log.Error("Failed to parse contents correctly, bad et ", name);
     return {};

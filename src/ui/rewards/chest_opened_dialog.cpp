@@ -28,10 +28,9 @@ static const QmlType<ChestOpenedDialog> registered;
 
 static ChestRewardListItem Render(const schema::Grant& grant, const schema::EntityTemplate& resource) {
     const Player& player = *GameState::Player;
-    const std::string icon = Icon::AssetOf(resource, false);
     ChestRewardListItem row;
     row.amountText = Format::Amount(resource.entity_template_id(), grant.grant_amount());
-    row.icon = ToQt(icon.empty() ? Icon::AssetOf(resource, true) : icon);
+    row.icon = ToQt(Icon::AssetOf(resource, false));
     const auto describe = [&](std::string_view name, std::string_view kind, schema::TowerRarity rarity) {
         row.displayNameText = ToQt(name);
         if (!kind.empty()) row.rarityText = QLoc::alize("card_kind_" + ToQt(kind).toLower().toStdString());

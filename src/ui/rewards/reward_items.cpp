@@ -53,7 +53,9 @@ RewardLineItem RewardLineItem::Render(const schema::Grant* grant) {
 std::optional<Reward> ShopBundleSingleItem::Load(const schema::Grant& grant) {
     switch (grant.grant_type()) {
         case schema::ResourceGrant:
-        case schema::ChestGrant: return Reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
+            return Reward{Reward::Of(grant).icon, Format::Times(grant.grant_amount())};
+        // Each grant opens one chest, and may leave out how many.
+        case schema::ChestGrant: return Reward{Reward::Of(grant).icon, Format::Times(1)};
         case schema::ExtendAdFreeGrant: {
             const Reward time = Reward::Of(grant);
             return Reward{time.icon, QLoc::alize(schema::IAPLocalizationSheet, "lto_ad_free_label",

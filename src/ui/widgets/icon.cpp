@@ -61,7 +61,8 @@ std::string Icon::AssetOf(const schema::EntityTemplate& et, bool isHero) {
     if (!isHero && components.chest().has_chest_closed_prefab())
         return components.chest().chest_closed_prefab().path();
     const schema::AssetComponent& asset = components.asset();
-    return isHero && asset.has_hero_icon() ? asset.hero_icon().path() : asset.icon().path();
+    const bool isLarge = isHero ? asset.has_hero_icon() : asset.icon().path().empty();
+    return (isLarge ? asset.hero_icon() : asset.icon()).path();
 }
 
 }

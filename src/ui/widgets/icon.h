@@ -27,7 +27,7 @@ public:
 
     void SetSize(qreal size) { setImplicitSize(size, size); }
 
-    // A chest is shown closed.
+    // A chest is shown closed. Where a template has only one of the two icons, it serves as both.
     static std::string AssetOf(const schema::EntityTemplate& et, bool isHero);
     // The small one; empty where the content has no such template.
     static std::string AssetOf(const IEntityTemplateProvider& content, std::int32_t etid);

@@ -46,6 +46,11 @@ protected:
         EXPECT_EQ(Ads().Shown.size(), shown + 1);
     }
 
+    const schema::GeneralConfigComponent& Config() { return ActivePlayer().GeneralConfig(); }
+    static std::string InWords(int seconds) {
+        return seconds % 3600 ? Text(seconds / 60, " min") : Text(seconds / 3600, " h");
+    }
+
     void LoseWave() {
         PlayerCommand::Enqueue(WaveLostCommand::Create());
         Step(1.6);  // of comfort
@@ -68,21 +73,23 @@ TEST_F(VideoOffers, StackABoosterAndPayTheTenthWithGems) {
         player.ProgressWaves(15);
         player.SetCounter(SavedCounters::BoosterChain, 8);
     });
-    const int gems = ActivePlayer().GetCash(GameTime::Now());
+    const int gems = Gems();
+    const int seconds = Config().coin_boost_duration();
     Tap("coin_booster");
-    EXPECT_EQ(Read("activateButton"), "Start for 2 h");
+    EXPECT_EQ(Read("activateButton"), "Start for " + InWords(seconds));
     Picture("BoosterCoins");
     Watch("activateButton", Outcome::ClosedEarly);
     EXPECT_EQ(Read("timerText"), "Ready");
 
     Watch("activateButton");
-    EXPECT_TRUE(Read("timerText").starts_with("01:59:5"));
-    EXPECT_EQ(Read("activateButton"), "Add 2 h");
-    EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), gems);
+    EXPECT_TRUE(CountsDownFrom(std::chrono::seconds(seconds), Find("timerText")));
+    EXPECT_EQ(Read("activateButton"), "Add " + InWords(seconds));
+    EXPECT_EQ(Gems(), gems);
     Watch("activateButton");
-    EXPECT_EQ(ActivePlayer().GetCash(GameTime::Now()), gems + 25);
+    EXPECT_EQ(Gems(),
+              gems + GemsIn(ComponentsOf(ActivePlayer(), KnownETs::BoosterChainGrant).grant_list().grants()));
 
-    ActivePlayer().SetCooldown(schema::BoosterCoins, 6 * 3600 + 125.9f);
+    ActivePlayer().SetCooldown(schema::BoosterCoins, (Config().coin_boost_stack() - 1) * seconds + 125.9f);
     Step(0.2);
     EXPECT_FALSE(IsEnabled("activateButton"));
     EXPECT_EQ(Read("activateButton"), "Full. More in 02:05");
@@ -102,7 +109,7 @@ TEST_F(VideoOffers, ShowAutoMergeLockedAndSwitchedOff) {
     EXPECT_EQ(Read("timerText"), "Switched off");
     Tap("activateButton");
     Step(0.2);
-    EXPECT_EQ(Read("activateButton"), "Start for 30 min");
+    EXPECT_EQ(Read("activateButton"), "Start for " + InWords(Config().auto_merge_duration()));
     Picture("BoosterAutoMerge");
     Watch("activateButton");
     EXPECT_EQ(TopDialog(), "");
@@ -155,7 +162,8 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
     Picture("WaveFailed");
     Watch("activateButton");
     EXPECT_TRUE(ActivePlayer().IsBoosterActive(schema::BoosterCoins));
-    ActivePlayer().SetCooldown(schema::BoosterCoins, 8 * 3600);
+    ActivePlayer().SetCooldown(schema::BoosterCoins,
+                               Config().coin_boost_stack() * Config().coin_boost_duration());
     LoseWave();
     EXPECT_EQ(TopDialog(), "");
 
@@ -210,16 +218,19 @@ TEST_F(VideoOffers, WaitUntilThePlayerHasBothHandsFree) {
 TEST_F(VideoOffers, ReplayALostBossWeakened) {
     GivenTheFirstBoss();
     const double health = MeetBoss(), coins = Coins();
+    const double weakened = Config().boss_booster_health();
+    const int bonus = Config().first_time_boss_coin_bonus();
     State().activeEnemyInfos[0]->pathDistanceMoved = State().ActivePlayerInfo().pathInfo.pathLength - 5;
     WaitFor("activateButton");
-    EXPECT_TRUE(Shows("Wave 5") && Shows("50%") && Shows("+100"));
+    EXPECT_TRUE(Shows("Wave 5") && Shows(Text(std::lround(100 * weakened), "%")) &&
+                Shows(Text("+", Format::Number(bonus).toStdString())));
     Picture("BossBooster");
     Watch("activateButton", Outcome::ClosedEarly);
     EXPECT_EQ(ActivePlayer().CurWaveNumber(), 4);
     Watch("activateButton");
     EXPECT_FALSE(Shows("Wave 4"));  // nobody is cheered for the wave before
-    EXPECT_NEAR(MeetBoss(), health / 2, 1);
-    EXPECT_EQ(Coins(), coins + 100);
+    EXPECT_NEAR(MeetBoss(), health * weakened, 1);
+    EXPECT_EQ(Coins(), coins + bonus);
 
     LoseWave();
     EXPECT_FALSE(IsOnScreen("bonusSection"));
@@ -233,7 +244,7 @@ TEST_F(VideoOffers, WeakenTheFirstBossALittleForWhoeverDeclines) {
     LoseWave();
     Tap("closeButton");
     Step(0.2);
-    EXPECT_NEAR(MeetBoss(), health * 0.75, 1);
+    EXPECT_NEAR(MeetBoss(), health * Config().lesser_boss_booster_health(), 1);
 
     // A loss that sent nobody back has nothing to replay.
     ActivePlayer().Record().set_last_completed_wave_index(-1);

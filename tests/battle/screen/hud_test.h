@@ -10,6 +10,7 @@
 #include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/game_loop_manager.h"
+#include "ui/texts/format.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
@@ -50,6 +51,11 @@ protected:
         ASSERT_TRUE(point) << id;
         Tap(point->parentItem());
         Step(0.4);
+    }
+
+    // For less than a minute so far.
+    bool CountsDownFrom(TimeSpan time, QQuickItem* within) {
+        return Shows(Format::Clock(time - std::chrono::seconds(1)).first(6).toStdString(), within);
     }
 
     static bool IsPaused() { return ServiceLocator::GameLoopManager->IsGamePaused(); }

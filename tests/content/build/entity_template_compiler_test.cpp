@@ -210,6 +210,10 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ChestGrant", "grantSubjectId": "e_gems"}]}}})",
                   "grants e_gems as a chest"},
+             Case{"a chest as a table",
+                  R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantSubjectId": "e_gems", "grantAmount": 1}]}}})",
+                  "grants e_gems as a loot table"},
              Case{"two chests in one grant",
                   R"({"entityTemplateId": "e_gems", "components": {"chest": {}, "iap": {"grants": [
                       {"grantType": "ChestGrant", "grantSubjectId": "e_gems", "grantAmount": 2}]}}})",
@@ -226,10 +230,31 @@ TEST_F(EntityTemplateCompilerTest, NamesTheWrongFileAndTheReason) {
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ResourceGrant", "grantSubjectId": "e_gems"}]}}})",
                   "grants e_gems without a grantAmount"},
+             Case{"a range of one number",
+                  R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
+                      {"grantType": "RandomResourceGrant", "grantSubjectId": "e_gems",
+                          "minAmount": 30, "maxAmount": 30}]}}})",
+                  "grants e_gems without a minAmount below its maxAmount"},
              Case{"a resource that is taken",
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "iap": {"grants": [
                       {"grantType": "ResourceGrant", "grantSubjectId": "e_gems", "grantAmount": -5}]}}})",
                   "grants e_gems without a grantAmount of 1 or more"},
+             Case{"a table without a subject",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantAmount": 1}]}}})",
+                  "grants something without a grantSubjectId"},
+             Case{"a table without an amount",
+                  R"({"entityTemplateId": "e_gems", "components": {"lootTable": {}, "iap": {"grants": [
+                      {"grantType": "LootTableGrant", "grantSubjectId": "e_gems"}]}}})",
+                  "grants e_gems without a grantAmount"},
+             Case{"a chest without a subject",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "ChestGrant", "grantAmount": 1}]}}})",
+                  "grants something without a grantSubjectId"},
+             Case{"ad-free time without an amount",
+                  R"({"entityTemplateId": "e_gems", "components": {"iap": {"grants": [
+                      {"grantType": "ExtendAdFreeGrant"}]}}})",
+                  "grants something without a grantAmount"},
              Case{"a number behind what a wave pays",
                   R"({"entityTemplateId": "e_gems", "components": {"resource": {}, "stage": {
                       "path": [{"position": [0, 0]}, {"position": [1, 0]}], "waves": [{"pays": [["e_gems", 15]]}]}}})",

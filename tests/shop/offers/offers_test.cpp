@@ -11,13 +11,17 @@ namespace Zedoza::Game {
 
 using namespace std::chrono_literals;
 
-using OffersTest = ShopTest;
+struct OffersTest : ShopTest {
+    TimeSpan LengthOf(std::string_view offer) {
+        return std::chrono::seconds(ComponentsOf(ActivePlayer(), Etid(offer)).lto().duration_seconds());
+    }
+};
 
 TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     BeginAtWave(37);
     EXPECT_FALSE(Finish(LTOPromptDialog::Display(Etid("e_lto_moon")))) << "it hasn't begun";
     Press("offerButton");
-    EXPECT_TRUE(Shows("23:59:", Find("timeRemaining")));
+    EXPECT_TRUE(CountsDownFrom(LengthOf("e_lto_harvest"), Find("timeRemaining")));
     Step(1);
     Picture("TimedOffer");
     DoubleTap("buyButton");
@@ -32,7 +36,7 @@ TEST_F(OffersTest, SellsATimedOfferBeforeAndAfterItsCountdown) {
     WaitForStore();
     Press("offerButton");
     EXPECT_TRUE(Shows("Moonlit Hoard"));
-    PassTime(49h);
+    PassTime(LengthOf("e_lto_moon") + 1h);
     Step(0.3);
     EXPECT_EQ(Read("timeRemaining"), "Expired");
     Tap("buyButton");
@@ -69,7 +73,7 @@ TEST_F(OffersTest, SavesNothingForABossThatIsOnlyMetAgain) {
 TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
     BeginAtWave(37);
     const auto bank = ServiceLocator::PiggyBank;
-    bank->Fill(290);
+    bank->Fill(EnoughSavings() - PiggyBankManager::SavingsPerWave);
     EXPECT_FALSE(Finish(bank->Purchase()));
     EXPECT_FALSE(PiggyBankPurchaseDialog::ShouldShow());
     for (int wave = 0; wave < 2; ++wave) PlayerCommand::Enqueue(WaveCompleteCommand::Create());
@@ -90,7 +94,7 @@ TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
     Store().Purchasing = Outcome::Paid;
     DoubleTap("buyButton");
     WaitForDialog("");
-    EXPECT_EQ(Gems(), before + 310);
+    EXPECT_EQ(Gems(), before + EnoughSavings() + PiggyBankManager::SavingsPerWave);
 
     Tap("piggyBankButton");
     EXPECT_FALSE(IsEnabled("buyButton"));
@@ -98,11 +102,12 @@ TEST_F(OffersTest, FillsThePiggyBankByWavesAndSellsAllOfIt) {
 
 TEST_F(OffersTest, ClosesAnOfferWhoseLatePaymentArrivesUnderIt) {
     BeginAtWave(37);
-    ServiceLocator::PiggyBank->Fill(310);
+    const int savings = EnoughSavings();
+    ServiceLocator::PiggyBank->Fill(savings);
     ExpectFailure("Deferred");
     GoToVillage();
     for (const auto& [button, gems] :
-         {std::pair("piggyBankButton", 310), {"offerButton", 310 + GemsIn("e_iap_harvest_bundle")}}) {
+         {std::pair("piggyBankButton", savings), {"offerButton", savings + GemsIn("e_iap_harvest_bundle")}}) {
         Press(button);
         Store().Purchasing = Outcome::Deferred;
         Press("buyButton");
@@ -159,7 +164,7 @@ TEST_F(OffersTest, ClimbsTheProgressiveOfferOneTierATapThroughTwoWindows) {
     EXPECT_EQ(tier(), 1);
     ads.Showing = DesktopAdMediation::Outcome::Watched;
     claim();
-    EXPECT_EQ(Read("claimButton", Row("tiers", 0)), "$1.99");
+    EXPECT_EQ(Read("claimButton", Row("tiers", 0)), DollarsFor("e_iap_trail_1"));
 
     // The window ends while the store has the player.
     Store().PayTime = 3s;
@@ -195,7 +200,7 @@ TEST_F(OffersTest, LeaveNothingBehindThatTheStoreDoesNotSell) {
                         "e_iap_piggy_bank",     "e_iap_trail_1",        "e_iap_subscription_01",
                         "e_iap_subscription_02"};
     BeginAtWave(37);
-    ServiceLocator::PiggyBank->Fill(310);
+    ServiceLocator::PiggyBank->Fill(EnoughSavings());
     EXPECT_FALSE(PiggyBankPurchaseDialog::ShouldShow());
     Press("shopButton");
     Step(0.4);

@@ -190,8 +190,8 @@ TEST_F(DeliveryTest, HoldsNobodyWhomTheStoreForgets) {
 TEST_F(DeliveryTest, PaysAPiggyBankWithAllThatWasSavedUntilItsPayment) {
     BeginAtWave(37);
     const auto fill = [](int amount) { PlayerCommand::Enqueue(FillPiggyBankCommand::Create(amount)); };
-    fill(310);
-    const int before = Gems();
+    const int before = Gems(), savings = EnoughSavings();
+    fill(savings);
     ExpectFailure("Deferred");
     ExpectFailure("ExistingPurchasePending");
     Store().Purchasing = Outcome::Deferred;
@@ -202,10 +202,10 @@ TEST_F(DeliveryTest, PaysAPiggyBankWithAllThatWasSavedUntilItsPayment) {
         PressBack();
         EXPECT_FALSE(bought->value());
     }
-    fill(280);
+    fill(20);
     Store().ApproveDeferred();
     WaitUntil(IsAllConfirmed);
-    EXPECT_EQ(Gems(), before + 590);
+    EXPECT_EQ(Gems(), before + savings + 20);
     EXPECT_EQ(PiggyBank::GetState(ActivePlayer())->amount(), 0);
 }
 

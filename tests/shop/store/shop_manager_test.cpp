@@ -66,12 +66,16 @@ TEST(ShopManager, PaysAPromotionOnlyWhenItCanReadAllOfIt) {
                            {{true, 0, "e_hammers,100", {}}, false, 0, 0},
                            {{true, 0, "e_hammers,100\ne_hammers,many", {}}, true, 1000, 0},
                            {{true, 0, "e_hammers", {}}, true, 1000, 0},
+                           {{true, 0, "e_hammers,0", {}}, true, 1000, 0},
+                           {{true, 0, "e_hammers,100\ne_hammers,-50", {}}, true, 1000, 0},
                            {{true, 0, "e_nothing,1", {}}, true, 1000, 0},
+                           {{true, 0, "e_any_card,1", {}}, true, 1000, 0},
                            {{true, 0, "e_hammers,100\ne_chest,1", {}}, true, 1000, 0},
                            {{true, 0, "e_gem_pack,1", {}}, true, 1000, 0},
                            {{false, 5002, "", {}}, true, 5002, 0}}) {
         SCOPED_TRACE(c.reply.contents);
         MetaGame game;
+        game.content->Add(1, "e_any_card", "resource {} derived { is_abstract: true }");
         const auto service = std::make_shared<FakePromoCodeService>();
         service->reply.SetResult(c.reply);
         const PromotionOffer offer = Await(ShopManager::ApplyPromotionCode(service, "spring", c.autoApply));

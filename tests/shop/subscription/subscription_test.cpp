@@ -32,6 +32,9 @@ protected:
         SetBackend({.remoteConfig = Text(R"({"subscription_offer_variant_01": {"intVal": )", variant, "}}")});
     }
     bool IsSubscribed() { return ActivePlayer().IsSubscriptionActive(); }
+    std::string TrialOf(std::string_view plan) {
+        return Text(Product(plan).free_promotion_duration_days(), " days free, then ", DollarsFor(plan));
+    }
     void OpenAfter(TimeSpan absence) {
         Close();
         PassTime(absence);
@@ -40,6 +43,9 @@ protected:
     void RestartAfter(TimeSpan time) {
         OpenAfter(time);
         WaitForStore();
+    }
+    void RestartAfterTrialOf(std::string_view plan) {
+        RestartAfter(std::chrono::days(Product(plan).free_promotion_duration_days() + 1));
     }
 };
 
@@ -52,13 +58,14 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     Press("shopButton");
     Step(0.4);
     DoubleTap("buyButton", Find("subscription"));
-    EXPECT_EQ(Read("priceText"), "3 days free, then $3.99/week");
+    EXPECT_EQ(Read("priceText"), TrialOf("e_iap_subscription_15") + "/week");
     EXPECT_TRUE(SuppressedBanner::IsActive());
     Step(0.3);
     Tap(Row("plans", 1));
-    EXPECT_TRUE(Shows("3 days free, then $9.99 per month. These purchases"));
+    EXPECT_TRUE(Shows(TrialOf("e_iap_subscription_02") + " per month. These purchases"));
     Picture("SubscriptionPlans");
-    EXPECT_EQ(SubscriptionSignupFlow::GetMonthlyPrice(), "$9.99") << "the terms name what is offered";
+    EXPECT_EQ(SubscriptionSignupFlow::GetMonthlyPrice(), DollarsFor("e_iap_subscription_02"))
+        << "the terms name what is offered";
     DoubleTap("subscribeButton");
     PressBack();
     WaitForDialog("SubscriptionCelebrationSplash");
@@ -72,9 +79,10 @@ TEST_F(SubscriptionTest, SellsTheChosenOfThreePlansWhichRenewsAndLapses) {
     EXPECT_TRUE(AreAdsDisabled(ActivePlayer()));
     EXPECT_FALSE(Finish(SubscriberRewardsDialog::DisplayIfRelevant()));
 
-    RestartAfter(4 * 24h);
+    RestartAfterTrialOf("e_iap_subscription_02");
     EXPECT_TRUE(IsSubscribed());
-    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 999) << "the trial is over";
+    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), Product("e_iap_subscription_02").msrp_pennies())
+        << "the trial is over";
     TaskExtensions::WrapErrors(SubscriberRewardsDialog::DisplayIfRelevant());
     EXPECT_EQ(Gems(), 2 * gift);
 
@@ -267,7 +275,7 @@ TEST_F(SubscriptionTest, CountsATrialOnlyWhereTheStoreGivesOne) {
     EXPECT_EQ(figures(), "1 trials, 0 bought, 0 paid") << "though the store gives no further one by now";
 
     Store().CancelSubscriptions();
-    RestartAfter(4 * 24h);
+    RestartAfterTrialOf("e_iap_subscription_02");
     EXPECT_FALSE(IsSubscribed());
     Store().Purchasing = Outcome::Paid;
     subscribe();
@@ -296,7 +304,7 @@ TEST_F(SubscriptionTest, EndsWithItsRefundAndIsBackWhenTheStoreNamesItAgain) {
     Store().Unavailable.reset();
     EXPECT_FALSE(isSubscribedAfterReturn({}));
     EXPECT_TRUE(isSubscribedAfterReturn(paid));
-    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), 199);
+    EXPECT_EQ(GetLifetimeSpendCents(ActivePlayer()), Product("e_iap_subscription_16").msrp_pennies());
 }
 
 TEST_F(SubscriptionTest, StaysThoughItWasPaidWhileTheStoresAnswerWasOnItsWay) {
@@ -378,7 +386,7 @@ TEST_F(SubscriptionTest, MakesASecondOfferToWhoeverDeclinesAndRestoresOnAFreshSa
     const auto visit = Follow(ShopDialog::Display());
     Press("subscriptionTab");
     ASSERT_EQ(TopDialog(), "SubscriptionSignupSlimDialog");
-    EXPECT_EQ(Read("priceText"), "$1.99 per week");
+    EXPECT_EQ(Read("priceText"), DollarsFor("e_iap_subscription_16") + " per week");
     Picture("SubscriptionPlan");
     PressBack();
     ASSERT_EQ(TopDialog(), "LTOPromptDialog");
@@ -468,7 +476,7 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
     EXPECT_FALSE(SuppressedBanner::IsActive());
 
     TaskExtensions::WrapErrors(SubscriptionInformationDialog::Display());
-    EXPECT_TRUE(Shows("With Lantern Club") && Shows("$7.99 monthly"));
+    EXPECT_TRUE(Shows("With Lantern Club") && Shows(DollarsFor("e_iap_subscription_01") + " monthly"));
     Picture("SubscriptionInformation");
     PressBack();
 
@@ -478,7 +486,8 @@ TEST_F(SubscriptionTest, OffersNothingOutsideTheExperimentAndLetsARenewalBeTried
     const auto renewal = Follow(RenewSubscriptionDialog::Begin(Etid("e_iap_subscription_01")));
     Press("subscribeButton");
     WaitForDialog("RenewSubscriptionDialog");
-    EXPECT_EQ(Read("priceText"), "$7.99 per month") << "the trial was had long ago";
+    EXPECT_EQ(Read("priceText"), DollarsFor("e_iap_subscription_01") + " per month")
+        << "the trial was had long ago";
     Picture("SubscriptionRenewal");
     Store().Purchasing = Outcome::Paid;
     Tap("subscribeButton");

@@ -142,11 +142,13 @@ TEST_F(RewardsTest, LinesAndBundlesWordEachKindOfGrant) {
     EXPECT_EQ(Read("line"), "25% OFF | 59:00");
 
     const QVariantList bundle = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(
-        2, MakeList({MakeGrant(schema::CounterGrant, 1), MakeGrant(schema::ResourceGrant, 1200),
-                     MakeGrant(schema::ExtendAdFreeGrant, 60), MakeGrant(schema::ResourceGrant, 7)}));
-    ASSERT_EQ(bundle.size(), 2);
+        3, MakeList({MakeGrant(schema::CounterGrant, 1), MakeGrant(schema::ResourceGrant, 1200),
+                     MakeGrant(schema::ExtendAdFreeGrant, 60), MakeGrant(schema::ChestGrant, 0),
+                     MakeGrant(schema::ResourceGrant, 7)}));
+    ASSERT_EQ(bundle.size(), 3);
     EXPECT_EQ(bundle[0].value<Reward>().amount, "×1,200");
     EXPECT_EQ(bundle[1].value<Reward>().amount, "for 1h");
+    EXPECT_EQ(bundle[2].value<Reward>().amount, "×1");
 }
 
 TEST_F(RewardsTest, AGiftIsClaimedOnceHoweverItsDialogCloses) {

@@ -11,9 +11,10 @@ TEST(Icon, ATemplateNamesItsAsset) {
         bool isHero;
         const char* asset;
     };
-    for (const Case& c : {Case{"coin", "coins", "", false, "coin"}, Case{"coin", "coins", "", true, "coins"},
-                          Case{"coin", "", "", true, "coin"}, Case{"coin", "", "chest", false, "chest"},
-                          Case{"coin", "hero", "chest", true, "hero"}}) {
+    for (const Case& c :
+         {Case{"coin", "coins", "", false, "coin"}, Case{"coin", "coins", "", true, "coins"},
+          Case{"coin", "", "", true, "coin"}, Case{"", "coins", "", false, "coins"},
+          Case{"coin", "", "chest", false, "chest"}, Case{"coin", "hero", "chest", true, "hero"}}) {
         schema::EntityTemplate et;
         auto& components = *et.mutable_components();
         components.mutable_asset()->mutable_icon()->set_path(c.icon);
