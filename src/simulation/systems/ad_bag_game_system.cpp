@@ -3,14 +3,12 @@
 #include <algorithm>
 
 #include "commands/battle/ad_bag_command.h"
-#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/model_events.h"
 #include "player/player.h"
 #include "player/random_manager.h"
 #include "runtime/device/real_time.h"
 #include "schema/content/battle_config.pb.h"
-#include "schema/content/entity_template.pb.h"
 #include "schema/player/player.pb.h"
 
 namespace Zedoza::Game {
@@ -78,9 +76,7 @@ AdBagType AdBagGameSystem::GetRandomAdBagType() const {
     // Merge levels go to one of the player's towers, and not when the best is far ahead.
     if (player.Record().tower_states().empty() || reachable < player.GetHighestTowerMergeLevel())
         std::erase(types, AdBagType::MergeLevel);
-    if (player.GetBigResourceValue(KnownETs::Coins) >=
-        ComponentsOf(player, KnownETs::Coins).resource().max_value())
-        std::erase(types, AdBagType::Coins);  // a full purse takes no more
+    if (player.HasFullPurse()) std::erase(types, AdBagType::Coins);
     return types[RollExclusive(0, std::ssize(types))];
 }
 
