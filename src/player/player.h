@@ -240,6 +240,7 @@ public:
     // Whole units, expiring ones on request; a big resource answers its whole part within 32 bits.
     std::int32_t GetResourceValue(std::int32_t etid, DateTime time, bool includeExpiring) const;
     BigDouble GetBigResourceValue(std::int32_t etid) const;
+    bool HasFullPurse() const;  // further coins are lost
     // Both answer the new amount. A negative amount is spent.
     BigDouble GrantResource(std::int32_t etid, const BigDouble& amount, DateTime time,
                             const GrantContext& context);

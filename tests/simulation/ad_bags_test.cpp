@@ -2,6 +2,9 @@
 
 #include "commands/battle/ad_bag_command.h"
 #include "content/templates/known_ets.h"
+#include "player/grant_context.h"
+#include "player/player.h"
+#include "runtime/clock/game_time.h"
 #include "schema/content/damage.pb.h"
 #include "schema/player/player.pb.h"
 #include "simulation/battle_game.h"
@@ -48,6 +51,17 @@ TEST(AdBags, HoldWhatTheirTypeSaysAndNoMergeLevelsWithoutTowers) {
     }
     EXPECT_EQ(types.size(), 2u);
     EXPECT_FALSE(types.contains(AdBagType::MergeLevel));
+}
+
+TEST(AdBags, HoldNoCoinsForAFullPurse) {
+    AdBagGame game;
+    game.State().localPlayer->GrantBigResource(KnownETs::Coins, 1e10, GameTime::Now(),
+                                               GrantContextType::Admin);
+    for (int i = 0; i < 20; ++i) {
+        game.KillEnemy();
+        EXPECT_NE(game.State().adBagInfos.back()->type, AdBagType::Coins);
+        game.Run(10.1f, 0.1f);
+    }
 }
 
 TEST(AdBags, AreSelectedByATapAndGoWhenOpened) {

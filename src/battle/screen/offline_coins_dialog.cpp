@@ -3,7 +3,6 @@
 #include "ads/display/ad_presenters.h"
 #include "commands/battle/offline_coin_commands.h"
 #include "common/numbers/integer.h"
-#include "content/templates/components.h"
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -13,7 +12,6 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/stats.h"
 #include "runtime/service_locator.h"
-#include "schema/content/entity_template.pb.h"
 #include "schema/content/localization.pb.h"
 #include "ui/texts/format.h"
 
@@ -33,8 +31,7 @@ void OfflineCoinsDialog::Show(const BigDouble& offlineCoins) {
     coins_ = Format::Short(offlineCoins);
     bonusCoins_ = offlineCoins;
     doubleCoins_ = Format::Short(offlineCoins + bonusCoins_);
-    canDouble_ = player.GetBigResourceValue(KnownETs::Coins) <
-                 ComponentsOf(player, KnownETs::Coins).resource().max_value();
+    canDouble_ = !player.HasFullPurse();
 }
 
 ScreenTask OfflineCoinsDialog::StartDoubleCoinsFlow() {

@@ -15,7 +15,7 @@ class OfflineCoinsDialog : public VideoOfferDialog {
     SHOWN(QString, message);
     SHOWN(QString, coins);
     SHOWN(QString, doubleCoins);
-    SHOWN(bool, canDouble);  // a full purse takes no more
+    SHOWN(bool, canDouble);
 
 public:
     static QCoro::Task<> Display(BigDouble offlineCoins);

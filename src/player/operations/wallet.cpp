@@ -80,6 +80,11 @@ BigDouble Player::GetBigResourceValue(std::int32_t etid) const {
                                                  : ToBigDouble(amount->second);
 }
 
+bool Player::HasFullPurse() const {
+    const schema::ResourceComponent* coins = TryGetResourceComponent(KnownETs::Coins);
+    return coins && GetBigResourceValue(KnownETs::Coins) >= coins->max_value();
+}
+
 BigDouble Player::GrantResource(std::int32_t etid, const BigDouble& amount, DateTime time,
                                 const GrantContext& context) {
     const schema::ResourceComponent* resource = TryGetResourceComponent(etid);

@@ -76,6 +76,7 @@ AdBagType AdBagGameSystem::GetRandomAdBagType() const {
     // Merge levels go to one of the player's towers, and not when the best is far ahead.
     if (player.Record().tower_states().empty() || reachable < player.GetHighestTowerMergeLevel())
         std::erase(types, AdBagType::MergeLevel);
+    if (player.HasFullPurse()) std::erase(types, AdBagType::Coins);
     return types[RollExclusive(0, std::ssize(types))];
 }
 
