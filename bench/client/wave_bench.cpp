@@ -13,7 +13,8 @@ static void BusiestWave(benchmark::State& state) {
     constexpr int FramesASecond = 60;
     MeasuredGame game;
     game.Given([](Player& player) {
-        player.Record().set_global_rng_seed(1);  // the same towers each time
+        // The same towers each time. Other content deals others: PICTURE tells whether they still hold out.
+        player.Record().set_global_rng_seed(2);
         player.Record().clear_rng_state();
         player.ProgressWaves(367);
         for (schema::TowerState& tower : *player.Record().mutable_tower_states()) tower.set_merge_level(32);
