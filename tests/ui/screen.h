@@ -60,6 +60,8 @@ public:
     PhoneKeyboard& Keyboard() { return *keyboard_; }
     void PressBack();
 
+    // Lets these frames pass, as each press does by itself.
+    void Look();
     std::optional<QPoint> Aim(QQuickItem& item);  // scrolls to it; its middle, if a finger reaches that
     enum class Touch { Press, HastyPress, Move, Release };
     void SendTouch(Touch touch, QPoint inWindow, int finger = 0);
@@ -81,7 +83,6 @@ private:
     QQuickItem* Search(std::string_view name, Depth depth, QQuickItem* within) const;
     QQuickItem& Reach(std::string_view name, QQuickItem* within = nullptr) const;
     void ScrollTo(QQuickItem& item);
-    void Look();
 
     std::unique_ptr<QPointingDevice> touchScreen_;
     std::map<int, QPoint> fingersDown_;

@@ -65,7 +65,7 @@ const Fault Faults[] = {
      [](auto& world) { world.backend.losesRepliesOf = "/Rewarded/"; },
      {"/Rewarded after 3 attempts"}},
     {"replies take most of a minute", [](auto& world) { world.latency = std::chrono::seconds(40); },
-     Discovery + Words{"timed out"}, true},
+     Discovery + Words{"timed out", "Upload failed"}, true},
     {"the line crawls", [](auto& world) { world.latency = std::chrono::seconds(3); }, {}},
     {"adverts run out", [](auto& world) { world.hasAdverts = false; }, {"No fill"}},
     {"adverts never load", [](auto& world) { world.answersAdverts = false; }, {}},

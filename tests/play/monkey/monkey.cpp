@@ -279,6 +279,7 @@ void Monkey::Fight() {
 }
 
 void Monkey::LetWaveRun() {
+    game_.Look();  // the lost wave's offer of help may just be coming
     if (game_.IsOnScreen("waveContinueButton")) game_.TapContinueButton();
     Pass(1);
 }
@@ -533,6 +534,7 @@ void Monkey::FindWayOut(Keys keys) {
 // --- Eyes and fingers
 
 Glance Monkey::Look() {
+    game_.Look();  // whatever has just appeared changes what can be touched
     Glance glance(game_);
     reached_.insert(glance.screen);
     if (!Lesson().empty() && lessons_.insert(Lesson()).second) Note(Text("meet ", Lesson()));
