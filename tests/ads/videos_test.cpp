@@ -132,6 +132,14 @@ TEST_F(Consent, ThatCannotBeAskedEndsAdvertsUntilTheNextStart) {
     Await(AskForVideo());
     EXPECT_TRUE(Shows("None is ready at the moment")) << "nobody has said no";
     Tap("okButton");
+    Tap("settingsButton");
+    Step(0.5);
+    Tap("privacyButton");
+    ExpectError("Failed to show privacy options with form error: 2: No connection");
+    Step(0.5);
+    EXPECT_EQ(TopDialog(), "AlertDialog");
+    Picture("NoPrivacyOptions");
+    Tap("okButton");
 
     platform.Error.reset();
     platform.Answer = true;
