@@ -76,6 +76,9 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     EXPECT_TRUE(told["android_ad_id"]);
     EXPECT_EQ(attribution.Count("consent_given"), 1u) << "most installs are never started again";
+    Await(AskForVideo());
+    EXPECT_TRUE(Shows("with the next start"));
+    Picture("VideoAfterConsent");
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
