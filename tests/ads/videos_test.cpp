@@ -273,6 +273,14 @@ TEST_F(Videos, OneOfAnotherUnitThatTheOperatorPutsInItsPlaceIsWaitedForAndShown)
 
 TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     Open();
+    const auto expectItIsLoadedAgainOnce = [&] {
+        const std::string unit = ads.Shown.back().AdUnitId;
+        EXPECT_TRUE(ads.IsReady(AdKind::Rewarded, unit));
+        const int requests = CountRequests(unit);
+        for (const auto late : {AdEvent::Type::RewardReceived, AdEvent::Type::Hidden})
+            ads.OnAdEvent.Raise({late, AdKind::Rewarded, unit});
+        EXPECT_EQ(CountRequests(unit), requests);
+    };
     ads.Showing = Outcome::NeverEnds;
     ExpectError("Task cancelled displaying ad");
     const Answer answer = AskForVideo();
@@ -282,13 +290,16 @@ TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     EXPECT_EQ(Await(answer).ErrorMessage, "cancelled_displaying_rv");
     Tap("okButton");
     EXPECT_TRUE(IsGameGivenBack());
+    expectItIsLoadedAgainOnce();
 
     const Answer earned = AskForVideo();
     Step(5);
+    EXPECT_FALSE(earned->has_value()) << "the last one's late reward isn't this one's";
     ads.OnAdEvent.Raise({AdEvent::Type::RewardReceived, AdKind::Rewarded, "house-rewarded"});
     Tap("leaveButton");
     EXPECT_TRUE(Await(earned).ShouldReward);
     EXPECT_TRUE(IsGameGivenBack());
+    expectItIsLoadedAgainOnce();
 
     ads.Showing = Outcome::Watched;
     ads.RewardAfterHidden = 300ms;
