@@ -3,6 +3,7 @@
 // folder that the sandbox serves.
 #include <QCoreApplication>
 #include <QCoroTask>
+#include <QTimer>
 #include <iostream>
 
 #include "common/files/game_file.h"
@@ -11,6 +12,7 @@
 #include "content/templates/known_ets.h"
 #include "runtime/logging/logger.h"
 #include "runtime/resources.h"
+#include "runtime/tasks/tasks.h"
 #include "runtime/texts/baked_texts.h"
 
 using namespace Zedoza;
@@ -65,7 +67,10 @@ int main(int argc, char** argv) {
         std::cerr << "Usage: content_compiler FOLDER IDS RELEASE\n";
         return 2;
     }
-    const QCoreApplication application(argc, argv);  // HTTP needs an event loop
+    const QCoreApplication application(argc, argv);  // HTTP needs an event loop, and frames to try again
+    QTimer frames;
+    frames.callOnTimeout(&AdvanceFrame);
+    frames.start(std::chrono::milliseconds(10));
     Logger::SetMinimumLevel(LogLevel::Warn);
     const auto content = QCoro::waitFor(EntityTemplateCompiler::LoadContentSetFromFolder(argv[1], argv[2]));
     if (!content || !HasKnownTemplates(*content)) return 1;

@@ -32,6 +32,7 @@
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/offers/offer_promo.h"
 #include "shop/offers/progressive_iap_dialog.h"
 #include "shop/store/iap_manager.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
@@ -134,9 +135,7 @@ AdPromptResult GetRenewalPrompt(InterstitialResult& result) {
 }
 
 AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
-    return IsStoreReady() && ServiceLocator::IapManager->IsSold(KnownETs::IapStarterBundle)
-               ? IfDue(result)
-               : AdPromptResult{};
+    return IsStoreReady() && Offers::IsOnSale(KnownETs::IapStarterBundle) ? IfDue(result) : AdPromptResult{};
 }
 
 AdPromptResult GetProgressiveOffer(InterstitialResult&) {

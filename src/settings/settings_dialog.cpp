@@ -23,9 +23,9 @@
 #include "shop/dialog/promotion_code_entry_dialog.h"
 #include "shop/store/iap_manager.h"
 #include "shop/subscription/subscription_information_dialog.h"
+#include "social/profile/connect_facebook.h"
 #include "social/profile/edit_profile_dialogs.h"
 #include "social/team_home/player_details_dialog.h"
-#include "ui/dialogs/alert_dialog.h"
 #include "ui/dialogs/confirm_dialog.h"
 #include "ui/screen_guards.h"
 #include "ui/support/support_email.h"
@@ -200,13 +200,9 @@ ScreenTask SettingsDialog::WriteToSupport() {
 ScreenTask SettingsDialog::ConnectSocialNetwork() {
     const Action action = BeginAction();
     if (!action || !Facebook()) co_return;
-    const auto result = co_await Facebook()->Connect(Environment::FacebookTokenPermissions(),
-                                                     Environment::AutoConfirmSocialNetworkConflict);
+    co_await ConnectFacebook();
     Render();
     emit changed();
-    if (!result.successful && result.playerApproved)
-        co_await AlertDialog::Display(Loc::alize("fb_connect_error_title"),
-                                      Loc::alize("fb_connect_error_body"), {}, true);
 }
 
 ScreenTask SettingsDialog::ConfirmDeletion() {

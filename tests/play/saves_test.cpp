@@ -7,9 +7,11 @@
 #include "play/belongings.h"
 #include "play/played_game.h"
 #include "player/player.h"
+#include "runtime/game_state.h"
 #include "sandbox/cloud.h"
 #include "schema/player/player.pb.h"
 #include "schema/services/storage.pb.h"
+#include "services/identity/user_account.h"
 
 namespace Zedoza::Game {
 
@@ -201,6 +203,8 @@ TEST_F(Saves, ReachTheCloudThoughTheBackendHasEndedTheSession) {
     BuyTower();
     BackUp();
     EXPECT_EQ(game.ActivePlayer().Id(), playerId);
+    EXPECT_EQ(GameState::UserAccount->sessionToken, backend.String("SELECT sessionToken FROM accounts"))
+        << "reports go by the new session";
 }
 
 TEST_F(Saves, ThatTheDeviceRefusesAreToldOfAndGoToTheCloud) {

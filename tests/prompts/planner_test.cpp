@@ -8,6 +8,7 @@
 #include "platform/push/desktop_push_messaging.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "platform/store/desktop_purchase_service.h"
+#include "play/belongings.h"
 #include "player/features/progressive_iap_manager.h"
 #include "player/player.h"
 #include "player/rules/subscriptions.h"
@@ -137,9 +138,11 @@ TEST_F(Planner, NothingInterruptsALesson) {
     EXPECT_NE(Interruption(), "");
 }
 
-TEST_F(Planner, TheUniversalConfigurationGoesByTheTimeSinceTheInstall) {
-    SetBackend({.remoteConfig = R"({"universal_game_configuration": {"intVal": 1}})"});
+TEST_F(Planner, TheUniversalConfigurationGivesTheFirstGemsAndGoesByTheTimeSinceTheInstall) {
+    SetBackend({.remoteConfig = R"({"universal_game_configuration": {"intVal": 1},
+                                    "UGC_HardCurrencyStartingValue": {"intVal": 75}})"});
     Begin(3);
+    EXPECT_EQ(Gems(), 75);
     PassTime(2min);
     EXPECT_FALSE(IsDue(KnownETs::InterstitialAdEtid) || MainAdBarVisible()) << "nothing is filled in";
     ServiceLocator::UniversalGameConfiguration->Init(

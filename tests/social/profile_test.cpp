@@ -4,15 +4,20 @@
 #include "player/grant_context.h"
 #include "player/model_events.h"
 #include "presentation/pictures/fetched_picture.h"
+#include "prompts/opt_in/opt_in_dialogs.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/configuration/environment.h"
+#include "runtime/network/http_request_manager.h"
 #include "services/identity/user_account_manager.h"
 #include "services/social/profiles/profile_image_cache.h"
 #include "services/social/push_notification_manager.h"
 #include "services/social/social_network_manager.h"
 #include "services/social/transport/social_error_codes.h"
+#include "social/leaderboards/game_leaderboard_manager.h"
+#include "social/leaderboards/leaderboard_dialog.h"
 #include "social/profile/game_profile_manager.h"
 #include "social/social_test.h"
+#include "ui/loading_screen.h"
 
 using namespace Zedoza;
 using namespace Zedoza::Game;
@@ -238,6 +243,64 @@ TEST_F(SocialNetworkLogin, ConnectsWhenThePlayerAgreesAndAsksOnlyOnce) {
     const FacebookConnectResult taken = Finish(Facebook().Connect(permissions, false));
     EXPECT_TRUE(taken.successful && taken.requiresConfirm && taken.existingUser);
     EXPECT_FALSE(Facebook().IsConnected());
+}
+
+TEST_F(SocialNetworkLogin, ShowsThatItConnectsAndWaitsForNoDeadLine) {
+    struct Place {
+        const char *dialog, *button;
+        std::function<void()> open;
+    };
+    const Place places[] = {
+        {"SettingsDialog", "connectButton", [&] { Tap("settingsButton"); }},
+        {"LeaderboardDialog", "connectButton",
+         [&] {
+             TaskExtensions::WrapErrors(
+                 LeaderboardDialog::Display(GameLeaderboardManager::ProgressionScoreBoard));
+             WaitFor("FriendsTab");
+             Tap("FriendsTab");
+         }},
+        {"FacebookConnectPromptDialog", "okButton",
+         [&] { TaskExtensions::WrapErrors(FacebookConnectPromptDialog::Display()); }},
+    };
+    AllowError("after 3 attempts: 503");
+    Open();
+    for (const Place& place : places) {
+        SCOPED_TRACE(place.dialog);
+        const auto connect = [&](std::chrono::seconds latency = 0s) {
+            if (TopDialog() != place.dialog) place.open();
+            WaitFor(place.button);
+            HttpRequestManager::AddedLatency = latency;
+            Tap(place.button);
+            Step(1);
+        };
+        network.PlayerAgrees = false;
+        connect();
+        EXPECT_FALSE(LoadingScreen::Shown() || Shows("Not connected")) << "the player called it off";
+
+        network.PlayerAgrees = true;
+        SetBackend({.losesRequestsOf = "/Social/SocialNetwork"});
+        connect();
+        EXPECT_TRUE(Shows("Not connected"));
+        PressBack();
+        SetBackend({});
+
+        for (const bool isStillThere : {true, false}) {
+            const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+            connect(45s);
+            EXPECT_TRUE(Shows("Looking for your friends"));
+            Step(30);
+            EXPECT_TRUE(!LoadingScreen::Shown() && Shows("Not connected"));
+            while (!isStillThere && !TopDialog().empty()) PressBack();
+            HttpRequestManager::AddedLatency = 0s;
+            EXPECT_FALSE(Facebook().IsConnected());
+            Step(20);
+            EXPECT_TRUE(Facebook().IsConnected()) << "a late answer counts";
+            EXPECT_FALSE(Shows("Not connected") || Find(place.button));
+
+            network.UserId += "7";  // somebody else begins anew
+            StartOver();
+        }
+    }
 }
 
 TEST_F(SocialNetworkLogin, BringsAnAccountToANewDevice) {

@@ -56,14 +56,22 @@ static void ApplyOverrides(const std::string& overrides) {
     environment.LogToTraceService = DictionaryExtensions::SafeGetBool(settings, "LogsToTrace");
 }
 
+static QCoro::Task<std::optional<Services::ServiceSession>> RenewSession() {
+    UserAccountManager& accounts = *ServiceLocator::UserAccountManager;
+    auto renewed = co_await accounts.RenewSession();
+    if (renewed) {  // so reports go out by it, too
+        GameState::UserAccount = accounts.ActiveAccount();
+        GameState::GameAccount = accounts.ActiveGameAccount();
+    }
+    co_return renewed;
+}
+
 static QCoro::Task<bool> ConnectStorage(IdentifyPlayerDependencyAction& action) {
     const auto storage = std::make_shared<StorageManager>(ServiceLocator::UserAccountManager->Session());
     ServiceLocator::StorageManager = storage;
     const bool isConnected = co_await storage->InitializeSaveStateManager(
         ServiceLocator::Time, Environment::Current->SaveStateBlobNames());
-    storage->SaveStateManager()->RenewSession = [] {
-        return ServiceLocator::UserAccountManager->RenewSession();
-    };
+    storage->SaveStateManager()->RenewSession = RenewSession;
     if (!isConnected)
         action.OnFailed("Failed to initialize saved state manager successfully", PanicSolution::Restart);
     co_return isConnected;

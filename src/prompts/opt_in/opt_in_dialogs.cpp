@@ -1,12 +1,7 @@
 #include "prompts/opt_in/opt_in_dialogs.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/configuration/environment.h"
-#include "runtime/service_locator.h"
-#include "runtime/texts/loc.h"
-#include "services/social/social_manager.h"
-#include "services/social/social_network_manager.h"
-#include "ui/dialogs/alert_dialog.h"
+#include "social/profile/connect_facebook.h"
 
 namespace Zedoza::Game {
 
@@ -24,14 +19,7 @@ QCoro::Task<bool> FacebookConnectPromptDialog::Display() {
 
 ScreenTask FacebookConnectPromptDialog::Connect() {
     const Action action = BeginAction();
-    auto* networks = ServiceLocator::Social->SocialNetworks();
-    if (!action || !networks) co_return;
-    const auto result = co_await networks->Facebook().Connect(Environment::FacebookTokenPermissions(),
-                                                              Environment::AutoConfirmSocialNetworkConflict);
-    if (!result.successful && result.playerApproved)
-        co_await AlertDialog::Display(Loc::alize("fb_connect_error_title"),
-                                      Loc::alize("fb_connect_error_body"), {}, true);
-    CloseWith(result.successful);
+    if (action) CloseWith((co_await ConnectFacebook()).successful);
 }
 
 }

@@ -50,6 +50,8 @@ public:
     FacebookBindings(const SocialTransport& transport, ProfileManager& profiles, FriendManager& friends,
                      Identity::UserAccountManager& accounts);
     QCoro::Task<bool> Init();
+    // Opens the network's own login, as Connect and Login do by themselves. False when the player cancels.
+    QCoro::Task<bool> LogInAndGetToken(Permissions permissions);
 
     // Connecting shows the network's friends and picture in the game.
     bool IsConnected() const;
@@ -66,7 +68,6 @@ public:
     QCoro::Task<> PromptInvite(std::string text);
 
 private:
-    QCoro::Task<bool> LogInAndGetToken(Permissions permissions);
     QCoro::Task<bool> LogInAndGetTokenLimited(Permissions permissions);
     void FinalizeConnect(const FacebookConnectResult& result);
 

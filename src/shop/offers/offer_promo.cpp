@@ -43,10 +43,9 @@ std::int32_t OfferOf(const schema::ShopItem& item) {
 
 bool IsSold(std::int32_t productEtid) { return ServiceLocator::IapManager->IsSold(productEtid); }
 
-bool IsSold(const schema::LimitedTimeOfferComponent& offer) { return IsSold(offer.iap_entity_template_id()); }
-
 bool HoldsBackOthers(const schema::LTOState& state, DateTime now) {
-    if (!IsSold(ComponentsOf(*GameState::Player, state.entity_template_id()).lto())) return false;
+    const auto& offer = ComponentsOf(*GameState::Player, state.entity_template_id()).lto();
+    if (!Offers::IsOnSale(offer.iap_entity_template_id())) return false;
     return state.current_is_completed() ? ToDateTime(state.last_completed_on()) + LtoOfferCooldown >= now
                                         : ToDateTime(state.expires_on()) >= now;
 }
@@ -72,10 +71,15 @@ QCoro::Task<> Offers::ActivateLTOIfRequired() {
 
     const schema::EntityTemplate* choice = nullptr;
     for (const schema::EntityTemplate* offer : player.GetEntityTemplatesByTag(schema::LTO))
-        if (CanOffer(*offer, player, now) && IsSold(offer->components().lto()) &&
+        if (CanOffer(*offer, player, now) && IsOnSale(offer->components().lto().iap_entity_template_id()) &&
             (!choice || Replaces(*offer, *choice)))
             choice = offer;
     if (choice) co_await PlayerCommand::Enqueue(StartLTOCommand::Create(choice->entity_template_id()));
+}
+
+bool Offers::IsOnSale(std::int32_t productEtid) {
+    return IsSold(productEtid) &&
+           std::ranges::count(CatalogItems(), productEtid, &schema::ShopItem::iap_entity_template_id) > 0;
 }
 
 const schema::ShopItem* Offers::GetOfferToSurface() {

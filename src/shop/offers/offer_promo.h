@@ -19,6 +19,10 @@ namespace Offers {
 // Starts the next one, unless one is running or was just bought.
 QCoro::Task<> ActivateLTOIfRequired();
 
+// Whether the catalog has the product, and the store sells it. What has left the catalog is retired, though
+// still delivered to whoever has ordered it.
+bool IsOnSale(std::int32_t productEtid);
+
 // Of the catalog's visible items, the one that ends first.
 const schema::ShopItem* GetOfferToSurface();
 

@@ -18,6 +18,7 @@
 #include "runtime/service_locator.h"
 #include "schema/content/entity_template.pb.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/offers/offer_promo.h"
 #include "shop/store/checkout.h"
 #include "shop/subscription/subscriber_rewards_dialog.h"
 #include "shop/subscription/subscription_signup_dialogs.h"
@@ -108,7 +109,7 @@ QCoro::Task<bool> DoSecondOffer(bool isUnasked) {
     } else if (!offer->components().has_lto()) {
         log.Error("Wanted to display a secondary offer but it had no LTO component? ", SecondOffer);
     } else if (const std::int32_t etid = offer->entity_template_id();
-               ServiceLocator::IapManager->IsSold(offer->components().lto().iap_entity_template_id()) &&
+               Offers::IsOnSale(offer->components().lto().iap_entity_template_id()) &&
                StartLTOCommand::CanStart(player, etid)) {
         co_await PlayerCommand::Enqueue(StartLTOCommand::Create(etid));
         if (isUnasked) co_return false;

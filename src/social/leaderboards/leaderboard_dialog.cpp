@@ -1,7 +1,6 @@
 #include "social/leaderboards/leaderboard_dialog.h"
 
 #include "presentation/qml/qml_type.h"
-#include "runtime/configuration/environment.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
 #include "runtime/texts/loc.h"
@@ -10,6 +9,7 @@
 #include "services/social/social_manager.h"
 #include "services/social/social_network_manager.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
+#include "social/profile/connect_facebook.h"
 #include "social/team_home/player_details_dialog.h"
 #include "ui/dialogs/alert_dialog.h"
 #include "ui/screen_guards.h"
@@ -100,12 +100,12 @@ void LeaderboardDialog::ShowFriends() {
 ScreenTask LeaderboardDialog::BeginFacebookConnect() {
     const Action action = BeginAction();
     if (!action) co_return;
-    const FacebookConnectResult result = co_await Facebook().Connect(
-        Environment::FacebookTokenPermissions(), Environment::AutoConfirmSocialNetworkConflict);
-    if (!result.successful && !result.playerApproved) co_return log.Info("Player refused facebook connect");
-    co_await Alert(!result.successful       ? "fb_connect_error"
-                   : result.requiresConfirm ? "fb_connect_confirm"
-                                            : "fb_connect_success");
+    const FacebookConnectResult result = co_await ConnectFacebook([self = QPointer(this)] {
+        if (self) self->RenderFriendsTab();
+    });
+    if (!result.playerApproved) co_return log.Info("Player refused facebook connect");
+    if (!result.successful) co_return;
+    co_await Alert(result.requiresConfirm ? "fb_connect_confirm" : "fb_connect_success");
     RenderFriendsTab();
 }
 

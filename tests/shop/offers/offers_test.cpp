@@ -2,10 +2,13 @@
 #include "commands/economy/offer_commands.h"
 #include "platform/ads/desktop_ad_mediation.h"
 #include "player/features/progressive_iap_manager.h"
+#include "prompts/interstitial_planner.h"
 #include "shop/offers/offer_dialogs.h"
+#include "shop/offers/offer_promo.h"
 #include "shop/offers/piggy_bank_manager.h"
 #include "shop/shop_test.h"
 #include "shop/store/checkout.h"
+#include "shop/subscription/subscription_signup_flow.h"
 
 namespace Zedoza::Game {
 
@@ -236,6 +239,38 @@ TEST_F(OffersTest, MakeWayForTheNextThatTheStoreSells) {
     WaitForStore();
     Press("offerButton");
     EXPECT_TRUE(Shows("Moonlit Hoard"));
+}
+
+TEST_F(OffersTest, GoWithTheirPlaceInTheCatalogButReachWhoeverHasOrderedThem) {
+    BeginAtWave(47);
+    ExpectFailure("Deferred");
+    Store().Purchasing = Outcome::Deferred;
+    Finish(Manager().PurchaseConsumable(Etid("e_iap_harvest_bundle"), "test"));
+    const auto promptsStarterBundle = [] {
+        return InterstitialPlanner::GetPrompt(KnownETs::FeatureStarterBundlePrompt, "test").has_value();
+    };
+    PassTime(6min);
+    EXPECT_TRUE(promptsStarterBundle());
+
+    auto& catalog =
+        const_cast<schema::EntityTemplate&>(*ActivePlayer().GetEntityTemplateById(KnownETs::ShopCatalogLTO));
+    auto& items = *catalog.mutable_components()->mutable_shop_catalog()->mutable_contents();
+    items.erase(std::remove_if(items.begin(), items.end(),
+                               [](const auto& item) { return item.item_id() != "moon_bundle"; }),
+                items.end());
+    Finish(Offers::ActivateLTOIfRequired());
+    Press("offerButton");
+    EXPECT_TRUE(Shows("Moonlit Hoard")) << "the one that was running no longer holds it back";
+    PressBack();
+    EXPECT_FALSE(promptsStarterBundle());
+    SubscriptionSignupFlow::Begin();
+    WaitForDialog("SubscriptionSignupMultiDialog");
+    PressBack();
+    Step(0.5);
+    EXPECT_EQ(TopDialog(), "");
+
+    Store().ApproveDeferred();
+    WaitUntil([] { return Gems() == GemsIn("e_iap_harvest_bundle"); });
 }
 
 TEST_F(OffersTest, PaysForAVideoThatOutlastsTheProgressiveOffer) {
