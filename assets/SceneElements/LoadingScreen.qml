@@ -7,6 +7,9 @@ LoadingScreen {
     id: loading
 
     ScreenDim {}
+    ScreenDim {  // a second one, as there may be words beneath; it comes slowly, or a short wait would flash
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.slow }
+    }
     Column {
         anchors.centerIn: parent
         width: parent.width * 0.8

@@ -84,6 +84,23 @@ TEST_F(DecorationTest, AWorldIsFinishedTaskByTaskAndLeadsToTheNext) {
     WaitForDialog("ShopDialog");
 }
 
+TEST_F(DecorationTest, AWorldThatIsFinishedUnderTheGalleryReadsSoThere) {
+    GivenWave(28, [this](Player& player) {
+        CompleteAllBut(player, "lantern_garden", "e_task_lantern_string");
+        Give(player, KnownETs::Coins, PriceOf("e_task_lantern_string"));
+    });
+    EnterGarden();
+    Tap(RowWith("tasks", "lanterns"));
+    Tap("galleryButton");
+    WaitForDialog("DecorationCompletedDialog");
+    Tap("collectButton");
+    Step();
+    EXPECT_EQ(TopDialog(), "DecorationGalleryDialog");
+    for (int row = 0; const char* standing : {"completed", "active", "locked"})
+        EXPECT_EQ(Row("worlds", row++)->property("standing").toString(), standing);
+    EXPECT_TRUE(IsOnScreen("Wreck", Row("worlds", 1)));
+}
+
 TEST_F(DecorationTest, ImpatientTapsBuyNoSecondTask) {
     GivenWave(28, [](Player& player) { Give(player, KnownETs::Coins, 2000); });
     EnterGarden();

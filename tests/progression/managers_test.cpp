@@ -275,6 +275,23 @@ TEST_F(SeasonsTest, OfferTheLastChanceAndReturnTheYearAfter) {
     EXPECT_EQ(AchievementTiers::GetAchievementState(*game.player, G::Winter).score(), 0);
 }
 
+TEST_F(SeasonsTest, CallForTheLastDaysUntilAllIsClaimed) {
+    Open("2026-01-05T12:00:00Z");
+    Send(ScoreAchievementCommand::Create(G::Winter, 11));
+    ASSERT_TRUE(Await(Achievements().ClaimAchievementTierRewards(G::Winter)));
+    Seasonal().ScheduleLocalNotifs(remind);
+    EXPECT_EQ(reminders, (std::vector<std::string>{"01/14/2026 00:00:00 hurry", "01/15/2026 00:00:00 ends"}));
+
+    ASSERT_TRUE(Await(Achievements().ClaimAchievementTierRewards(G::Winter)));
+    reminders.clear();
+    Seasonal().ScheduleLocalNotifs(remind);
+    EXPECT_EQ(reminders, std::vector<std::string>());
+
+    Pass(350 * G::Day);
+    Seasonal().ScheduleLocalNotifs(remind);
+    EXPECT_EQ(reminders.size(), 3u) << "the next season begins with nothing claimed";
+}
+
 TEST_F(SeasonsTest, KeepAWonPrizeUntilItIsClaimedOrTheSeasonReturns) {
     Open("2026-01-05T12:00:00Z");
     const auto score = [&] { return AchievementTiers::GetAchievementState(*game.player, G::Winter).score(); };

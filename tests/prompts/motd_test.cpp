@@ -51,6 +51,24 @@ TEST_F(MessageTest, AGiftWaitsAtEachStartUntilItIsClaimedOnce) {
     EXPECT_FALSE(MOTDDialog::ShouldDisplay());
 }
 
+TEST_F(MessageTest, APictureLeavesRoomForTheGiftBelow) {
+    Open();
+    MOTDManager& manager = *ServiceLocator::MOTDs;
+    const std::vector<MOTD> motds = manager.GetRelevantMOTDs();
+    MOTD both = motds.at(0);
+    both.Template = MOTDTemplateType::ImageRewardedBody;
+    both.ImageUrl = motds.at(1).ImageUrl;
+    manager.Init("");
+    manager.AddMOTD(both);
+    manager.AddMOTD(motds.at(2));  // another page, whose arrows take room as well
+    MOTDDialog::Display();
+    WaitUntil([&] { return Find("messagePicture")->property("isLoaded").toBool(); });
+    const QQuickItem* view = Find("messagePicture");
+    while (!view->inherits("QQuickFlickable")) view = view->parentItem();
+    EXPECT_FALSE(view->property("interactive").toBool()) << "nothing lies below the fold";
+    Picture("MessageWithPictureAndGift");
+}
+
 TEST_F(MessageTest, OneOfLiveOperationsComesLastAndLivesAsLongAsItsInstance) {
     SetBackend(
         {.liveOps = R"([{"UniqueId": 42, "StartsOn": 1767000000, "EndsOn": 1767229200, "TemplateName": "News",

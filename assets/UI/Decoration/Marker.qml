@@ -2,7 +2,7 @@ import QtQuick
 import UI.Kit
 import Zedoza.Game
 
-// A pin whose tip is its x and y. It bobs in a glow while its task can be paid.
+// A pin whose tip is its x and y. It glows while its task can be paid.
 TaskWorldMarkerObject {
     id: marker
 
@@ -20,9 +20,6 @@ TaskWorldMarkerObject {
         y: -height
         size: 130
         art: marker.canComplete ? "Decoration/MarkerReady" : "Decoration/Marker"
-        transformOrigin: Item.Bottom
-
-        Invitation { target: pin; isOn: marker.canComplete }
     }
     NumberAnimation { id: fade; target: marker; property: "opacity"; duration: Theme.normal; onFinished: marker.OnAnimationComplete() }
 }

@@ -35,11 +35,13 @@ DecorationGalleryDialog {
                     clip: true
 
                     TaskWorldView {
+                        readonly property bool isActive: row.standing === "active"
+
                         width: 1242
                         height: 1500
                         scale: parent.width / width
                         transformOrigin: Item.TopLeft
-                        Component.onCompleted: if (row.standing === "active") SetupPreview(row.worldEtid, false)
+                        onIsActiveChanged: if (isActive) SetupPreview(row.worldEtid, false)
                     }
                     Icon {
                         readonly property real pixels: (Window.window?.sceneScale ?? 1) * Screen.devicePixelRatio  // for a unit

@@ -46,7 +46,7 @@ MOTDDialog {
                             objectName: "messagePicture"
                             visible: page.imageUrl
                             Layout.fillWidth: true
-                            implicitHeight: 640
+                            implicitHeight: page.reward.icon ? 280 : 640
                             url: page.imageUrl
                             edge: Theme.ink
 

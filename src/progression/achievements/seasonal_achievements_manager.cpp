@@ -209,9 +209,7 @@ void SeasonalAchievementsManager::ScheduleLocalNotifs(const ScheduleReminder& sc
             continue;
         const schema::SeasonalAchievementComponent& component = season.SeasonalComponent();
         remind(season.startTimeUtc, component.start_notif());
-        if (component.event_type() == AchievementKind &&
-            !AchievementTiers::GetCurrentTierGoal(*GameState::Player, season.etid))
-            continue;
+        if (component.event_type() == AchievementKind && season.IsPlayers() && IsComplete(season)) continue;
 
         for (const schema::SeasonalAchievementNotif& nearEnd : component.near_end_notifs())
             remind(end - std::chrono::seconds(nearEnd.seconds_before_end()), nearEnd.notif_loc());

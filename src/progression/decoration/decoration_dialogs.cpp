@@ -27,8 +27,7 @@ QCoro::Task<bool> DecorationCompletedDialog::Display(std::int32_t worldEtid, Gra
 
 void DecorationCompletedDialog::Show(std::int32_t worldEtid, const GrantList& rewards) {
     SetAnswer(true);
-    for (const schema::DecorationWorldTuning& world :
-         GameState::Player->Tuning().decoration_world_sequence())
+    for (const schema::DecorationWorldTuning& world : GameState::Player->Tuning().decoration_world_sequence())
         if (world.task_world_etid() == worldEtid)
             completedImage_ = ToQt(world.completed_gallery_image().path());
     rewards_ = ShopBundleSingleItem::PopulateShopBundleItemsFromGrants(rewards.size(), rewards);
@@ -41,23 +40,29 @@ QCoro::Task<bool> DecorationGalleryDialog::Display() {
 
 void DecorationGalleryDialog::Show() {
     SetAnswer(true);
+    KeepFresh([this] { Render(); });  // a last task's world is yet to be paid
+}
+
+void DecorationGalleryDialog::Render() {
     const Player& player = *GameState::Player;
     const auto& completed = player.Record().completed_decoration_worlds();
     const std::int32_t current = Tasks::GetCurrentWorld(player);
+    std::vector<DecorationWorldListItemView> worlds;
     for (const schema::DecorationWorldTuning& world : player.Tuning().decoration_world_sequence()) {
         const std::int32_t etid = world.task_world_etid();
         const auto tasks =
             ServiceLocator::Task->GetAllTasksInGroup(ComponentsOf(player, etid).task_world().task_group_id());
         const auto isComplete = [](std::int32_t task) { return ServiceLocator::Task->IsTaskComplete(task); };
-        worlds_.Append({.worldEtid = etid,
-                        .name = QLoc::alize(player.GetEntityTemplateName(etid)),
-                        .standing = std::ranges::count(completed, etid) > 0 ? "completed"
-                                    : etid == current                       ? "active"
-                                                                            : "locked",
-                        .completedImage = ToQt(world.completed_gallery_image().path()),
-                        .completeTasks = static_cast<int>(std::ranges::count_if(tasks, isComplete)),
-                        .totalTasks = static_cast<int>(tasks.size())});
+        worlds.push_back({.worldEtid = etid,
+                          .name = QLoc::alize(player.GetEntityTemplateName(etid)),
+                          .standing = std::ranges::count(completed, etid) > 0 ? "completed"
+                                      : etid == current                       ? "active"
+                                                                              : "locked",
+                          .completedImage = ToQt(world.completed_gallery_image().path()),
+                          .completeTasks = static_cast<int>(std::ranges::count_if(tasks, isComplete)),
+                          .totalTasks = static_cast<int>(tasks.size())});
     }
+    worlds_.Refresh(std::move(worlds));
 }
 
 }

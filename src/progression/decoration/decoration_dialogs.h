@@ -45,6 +45,8 @@ public:
     void Show();
 
 private:
+    void Render();
+
     ListModel<DecorationWorldListItemView> worlds_;
 };
 
