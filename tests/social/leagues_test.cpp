@@ -297,6 +297,7 @@ TEST_F(LeagueTest, NamesThatAnOutageHoldsBackComeWhereThePlayerReads) {
     WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     Step(1);
     QQuickItem& list = *Find("standings");
+    EXPECT_TRUE(Shows(Profiles().Me()->ScreenNameWithoutSuffix(), &list));
     const double readAt = list.property("contentY").toDouble() / 2;
     list.setProperty("contentY", readAt);
     ASSERT_TRUE(Shows("Unknown", &list));
