@@ -143,6 +143,8 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
 
     Pass(6 * 24h);
     EXPECT_EQ(Read("eventScore"), "Over!");
+    Score(30);
+    WaitUntil([&] { return Read("eventScore") == "30"; });
 }
 
 TEST_F(EventTest, TheBattlesCounterLeavesTheTeamsEventWithTheTeam) {
