@@ -9,6 +9,7 @@
 #include "player/progression.h"
 #include "player/record_values.h"
 #include "player/rules/chest_cooldown_utils.h"
+#include "player/saved_names.h"
 #include "progression/achievements/achievements_manager.h"
 #include "progression/achievements/seasonal_achievements_manager.h"
 #include "progression/daily_bonus/daily_bonus_reminders.h"
@@ -58,7 +59,9 @@ void ScheduleOfflineCoinsNotifications(const Player& player, LocalNotifManager& 
 
 void ScheduleChestUnlockNotifications(const Player& player, LocalNotifManager& notifs) {
     using namespace ChestCooldownUtils;
-    for (const auto& [timeLeft, key] : {std::pair{GetAdChestCooldownTime(player), "free_chest_ready"},
+    const TimeSpan toChestForVideo =
+        player.CheckFlag(SavedFlags::RefusesAdverts) ? TimeSpan() : GetAdChestCooldownTime(player);
+    for (const auto& [timeLeft, key] : {std::pair{toChestForVideo, "free_chest_ready"},
                                         {GetFreeNormalChestTimeLeft(player), "normal_chest_ready"},
                                         {GetFreeSilverChestTimeLeft(player), "silver_chest_ready"},
                                         {GetFreeGoldChestTimeLeft(player), "gold_chest_ready"}})

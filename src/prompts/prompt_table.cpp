@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/display/ad_presenters.h"
 #include "commands/rules/feature.h"
 #include "commands/session/flag_commands.h"
 #include "common/texts/date_text.h"
@@ -139,10 +140,10 @@ AdPromptResult GetStarterBundleInterstitial(InterstitialResult& result) {
 }
 
 AdPromptResult GetProgressiveOffer(InterstitialResult&) {
-    // What costs money waits for whoever opens it.
-    return {IsStoreReady() && ProgressiveIapManager::IsNextItemFree(*GameState::Player) &&
-                ProgressiveIAPDialog::ShouldAutoShow(),
-            "Progressive offer"};
+    // What costs money waits for whoever opens it, and so does a video that can't come.
+    const schema::ProgressiveIapItem* next = ProgressiveIapManager::GetNextItem(*GameState::Player);
+    const bool isFree = next && !next->iap_etid() && (!next->is_rv() || SpawnRewardedVideo::IsAvailable());
+    return {IsStoreReady() && isFree && ProgressiveIAPDialog::ShouldAutoShow(), "Progressive offer"};
 }
 
 AdPromptResult GetPiggyBankReminder(InterstitialResult&) {

@@ -464,6 +464,9 @@ TEST_F(RewardedPlay, ABarPaidUnheardHoldsUpNoOtherAndTheLastPaysOnce) {
     SetBackend({.remoteConfig = Experiments});
     fillBar();
     WaitForDialog("RewardedProgressiveLtvRewardDialog");
+    Tap("claimButton");
+    EXPECT_FALSE(Shows("Your next reward")) << "none follows the last";
+    Picture("RewardedLastBar");
     Restart();  // with the paid bar still queued
     ASSERT_FALSE(isFlushed());
     fillBar();

@@ -76,6 +76,9 @@ TEST_F(Consent, IsAskedOnceAndNothingIsRequestedWithoutIt) {
     EXPECT_FALSE(ServiceLocator::GameLoopManager->IsGamePaused());
     EXPECT_TRUE(told["android_ad_id"]);
     EXPECT_EQ(attribution.Count("consent_given"), 1u) << "most installs are never started again";
+    Await(AskForVideo());
+    EXPECT_TRUE(Shows("with the next start"));
+    Picture("VideoAfterConsent");
     Restart();
     EXPECT_TRUE(SpawnRewardedVideo::IsAvailable());
     EXPECT_EQ(ads.StartedWith->UserId, Text(ActivePlayer().Id()));
@@ -131,6 +134,14 @@ TEST_F(Consent, ThatCannotBeAskedEndsAdvertsUntilTheNextStart) {
     ExpectError("no ad placements exist");
     Await(AskForVideo());
     EXPECT_TRUE(Shows("None is ready at the moment")) << "nobody has said no";
+    Tap("okButton");
+    Tap("settingsButton");
+    Step(0.5);
+    Tap("privacyButton");
+    ExpectError("Failed to show privacy options with form error: 2: No connection");
+    Step(0.5);
+    EXPECT_EQ(TopDialog(), "AlertDialog");
+    Picture("NoPrivacyOptions");
     Tap("okButton");
 
     platform.Error.reset();
@@ -262,6 +273,14 @@ TEST_F(Videos, OneOfAnotherUnitThatTheOperatorPutsInItsPlaceIsWaitedForAndShown)
 
 TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     Open();
+    const auto expectItIsLoadedAgainOnce = [&] {
+        const std::string unit = ads.Shown.back().AdUnitId;
+        EXPECT_TRUE(ads.IsReady(AdKind::Rewarded, unit));
+        const int requests = CountRequests(unit);
+        for (const auto late : {AdEvent::Type::RewardReceived, AdEvent::Type::Hidden})
+            ads.OnAdEvent.Raise({late, AdKind::Rewarded, unit});
+        EXPECT_EQ(CountRequests(unit), requests);
+    };
     ads.Showing = Outcome::NeverEnds;
     ExpectError("Task cancelled displaying ad");
     const Answer answer = AskForVideo();
@@ -271,13 +290,16 @@ TEST_F(Videos, OneThatNeverTellsOfItsEndCanBeLeft) {
     EXPECT_EQ(Await(answer).ErrorMessage, "cancelled_displaying_rv");
     Tap("okButton");
     EXPECT_TRUE(IsGameGivenBack());
+    expectItIsLoadedAgainOnce();
 
     const Answer earned = AskForVideo();
     Step(5);
+    EXPECT_FALSE(earned->has_value()) << "the last one's late reward isn't this one's";
     ads.OnAdEvent.Raise({AdEvent::Type::RewardReceived, AdKind::Rewarded, "house-rewarded"});
     Tap("leaveButton");
     EXPECT_TRUE(Await(earned).ShouldReward);
     EXPECT_TRUE(IsGameGivenBack());
+    expectItIsLoadedAgainOnce();
 
     ads.Showing = Outcome::Watched;
     ads.RewardAfterHidden = 300ms;

@@ -1,6 +1,8 @@
+#include "commands/session/flag_commands.h"
 #include "platform/notifications/desktop_notification_center.h"
 #include "platform/notifications/local_notif_manager.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "progression/villager_test.h"
 #include "runtime/clock/time_zone.h"
 #include "runtime/device/device.h"
@@ -62,6 +64,17 @@ TEST_F(ReminderTest, EachAbsenceLeavesOneSetOfThemOnNewAndOldDevices) {
     EXPECT_EQ(HoursUntil("Your towers miss you").size(), 1u) << "quitting schedules, too";
     Open();
     EXPECT_TRUE(center.Notifications.empty());
+}
+
+TEST_F(ReminderTest, NoneCallsWhoeverRefusesAdvertsToAVideo) {
+    Open();
+    for (const bool refuses : {false, true}) {
+        SCOPED_TRACE(refuses);
+        SetFlagCommand::Send(SavedFlags::RefusesAdverts, refuses);
+        Leave();
+        EXPECT_EQ(HoursUntil("A video opens another chest").empty(), refuses);
+        ComeBack();
+    }
 }
 
 TEST_F(ReminderTest, HammersComeBackOneAnHourUpToTwenty) {

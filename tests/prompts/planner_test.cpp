@@ -1,5 +1,6 @@
 #include "ads/advert_game.h"
 #include "ads/display/main_ad_banner.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "commands/battle/wave_commands.h"
 #include "content/configuration/universal_game_configuration_manager.h"
 #include "content/templates/known_ets.h"
@@ -106,10 +107,17 @@ TEST_F(Planner, RemindsOfTheProgressiveOffersGiftsTwiceADayAndOfAHeavyPiggyBankO
     EXPECT_EQ(allThatIsDue(11h), "");
     EXPECT_EQ(allThatIsDue(1h), "ProgressiveIAPDialog ");
 
-    schema::ProgressiveIapState state = ProgressiveIapManager::GetState(ActivePlayer());
-    const auto& steps = ProgressiveIapManager::GetItems(ActivePlayer());
-    state.set_index(std::ranges::find_if(steps, &schema::ProgressiveIapItem::iap_etid) - steps.begin());
-    Given([&](Player& player) { *player.Record().mutable_progressive_iap_state() = state; });
+    const auto reach = [this](auto stepThat) {
+        schema::ProgressiveIapState state = ProgressiveIapManager::GetState(ActivePlayer());
+        const auto& steps = ProgressiveIapManager::GetItems(ActivePlayer());
+        state.set_index(std::ranges::find_if(steps, stepThat) - steps.begin());
+        Given([&](Player& player) { *player.Record().mutable_progressive_iap_state() = state; });
+    };
+    reach(&schema::ProgressiveIapItem::is_rv);
+    EXPECT_EQ(allThatIsDue(12h), "ProgressiveIAPDialog ");
+    ServiceLocator::Ads->TearDown();
+    EXPECT_EQ(allThatIsDue(12h), "") << "there is no video for the next step";
+    reach(&schema::ProgressiveIapItem::iap_etid);
     EXPECT_EQ(allThatIsDue(12h), "") << "the next step costs money";
 }
 

@@ -3,6 +3,7 @@
 
 #include "commands/social/league_commands.h"
 #include "content/templates/components.h"
+#include "platform/consent/desktop_consent_platform.h"
 #include "platform/social_network/desktop_social_network.h"
 #include "player/grant_context.h"
 #include "player/player_surroundings.h"
@@ -13,6 +14,7 @@
 #include "social/contest_test.h"
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/leagues/game_league_manager.h"
+#include "social/leagues/league_booster_dialog.h"
 #include "social/leagues/league_season_dialogs.h"
 #include "ui/loading_screen.h"
 
@@ -93,6 +95,18 @@ TEST_F(LeagueTest, TheTutorialGatesTheFirstOpeningAndPaysOnce) {
     Tap("pointsButton");
     EXPECT_EQ(CountRows("actions"), 3);  // matches are hidden
     Picture("LeagueActions");
+}
+
+TEST_F(LeagueTest, TheFirstBoosterCostsCoinsWhereAdvertsAreRefused) {
+    DesktopForm<DesktopConsentPlatform>().Answer = false;
+    GivenAMember();
+    ActivePlayer().SetResourceValue(KnownETs::Coins, 3000, GameTime::Now(), GrantContextType::League);
+    LeagueBoosterDialog::Display();
+    Tap("buyButton", Row("tiers", 0));
+    WaitUntil([&] { return IsOnScreen("timeLeft"); });
+    const auto& tiers =
+        ComponentsOf(ActivePlayer(), KnownETs::FeatureLeaguesBooster).league_booster().tiers();
+    EXPECT_EQ(ActivePlayer().GetCoins(GameTime::Now()), 3000 - tiers[0].coin_cost());
 }
 
 TEST_F(LeagueTest, BoostersAndLiveOperationsRaiseThePoints) {

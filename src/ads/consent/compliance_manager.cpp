@@ -14,6 +14,8 @@
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
 #include "runtime/tasks/patience.h"
+#include "runtime/texts/loc.h"
+#include "ui/dialogs/alert_dialog.h"
 #include "ui/items/gameplay_pause.h"
 
 namespace Zedoza::Game {
@@ -140,10 +142,13 @@ QCoro::Task<bool> ComplianceManager::OnPrivacySettingsClicked() {
             "it from debug menu, forwarding request");
     log.Info("Showing privacy options form");
     const GameplayPause behindTheForm;  // the settings close as it opens
-    const ConsentResult result = Conclude(co_await Attempt(&ConsentPlatform::ShowPrivacyOptionsForm),
-                                          "Failed to show privacy options with ");
+    const auto error = co_await Attempt(&ConsentPlatform::ShowPrivacyOptionsForm);
+    const ConsentResult result = Conclude(error, "Failed to show privacy options with ");
     log.Info("Got response for WaitForPrivacyOptionsUpdate");
     Stats::Count(StatsAction::cmp_privacy_settings_result, GetStatProps(result));
+    if (error)
+        TaskExtensions::WrapErrors(AlertDialog::Display(Loc::alize("alert_generic_error_header"),
+                                                        Loc::alize("privacy_options_error_body")));
     co_return result.canShowAds;
 }
 

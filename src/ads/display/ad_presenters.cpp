@@ -95,9 +95,16 @@ QCoro::Task<VideoAdDisplayResult> SimulateRewardedVideo(std::string reason, std:
     co_return result;
 }
 
+const char* WhyThereIsNoVideo() {
+    if (ComplianceManager::HasRefusedAds()) return "rv_needs_consent_body";
+    const bool isNewlyAllowed = GameState::Player->CheckFlag(SavedFlags::RefusesAdverts) &&
+                                ConsentPlatform::Current().CanRequestAds();
+    return isNewlyAllowed ? "rv_after_restart_body" : "rv_not_available_body";
+}
+
 QCoro::Task<bool> DisplayNoVideoAlert(bool isSystemDialog) {
-    const char* body = ComplianceManager::HasRefusedAds() ? "rv_needs_consent_body" : "rv_not_available_body";
-    return AlertDialog::Display(Loc::alize("rv_not_available_header"), Loc::alize(body), {}, isSystemDialog);
+    return AlertDialog::Display(Loc::alize("rv_not_available_header"), Loc::alize(WhyThereIsNoVideo()), {},
+                                isSystemDialog);
 }
 
 }

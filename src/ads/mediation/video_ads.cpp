@@ -58,7 +58,7 @@ void VideoAds::Stop() {
 void VideoAds::PayEarned() {
     const auto viewed = viewed_.find(isStandIn_ ? AdKind::Interstitial : AdKind::Rewarded);
     if (viewed == viewed_.end() || !grant_.IsCompleted()) return;
-    const auto waiting = viewed->second;
+    const auto waiting = viewed->second.End;
     waiting.SetResult(AdTaskResult{.DidShow = true, .AdInfo = displayed_});
 }
 
@@ -77,7 +77,10 @@ void VideoAds::GiveUp() {
     PayEarned();
     Interstitials.GiveUp();
     Rewarded.GiveUp();
-    for (const auto& [kind, viewed] : std::exchange(viewed_, {})) viewed.SetResult(std::nullopt);
+    for (const auto& [kind, viewed] : std::exchange(viewed_, {})) {
+        UnitsOf(kind).Load(viewed.AdUnitId);  // now, as its end may never be told
+        viewed.End.SetResult(std::nullopt);
+    }
 }
 
 void VideoAds::OnEvent(const AdEvent& event) {
@@ -86,7 +89,7 @@ void VideoAds::OnEvent(const AdEvent& event) {
         const auto viewed = viewed_.extract(event.Kind);
         if (!viewed) return;
         UnitsOf(event.Kind).Load(event.AdUnitId);
-        viewed.mapped().SetResult(AdTaskResult{didShow, event.Info, event.Error});
+        viewed.mapped().End.SetResult(AdTaskResult{didShow, event.Info, event.Error});
     };
     switch (event.What) {
         using enum AdEvent::Type;
@@ -217,7 +220,8 @@ QCoro::Task<VideoUnits::Placement> VideoAds::Fetch(AdKind kind, VideoAdDisplayRe
 }
 
 QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult& result) {
-    const auto viewed = viewed_[kind] = {};  // first, as some networks fail from within the call
+    const View viewed{view.AdUnitId, {}};
+    viewed_[kind] = viewed;  // first, as some networks fail from within the call
     try {
         AdMediation::Current().Show(kind, view.AdUnitId);
     } catch (...) {
@@ -225,7 +229,7 @@ QCoro::Task<> VideoAds::Show(AdKind kind, AdViewInfo view, VideoAdDisplayResult&
         throw;
     }
     reports_.AddToViewInfoMap(view);
-    const std::optional<AdTaskResult> end = co_await viewed.Task();
+    const std::optional<AdTaskResult> end = co_await viewed.End.Task();
     if (end) {
         result.ShownSuccessfully = end->DidShow;
         result.AdInfo = end->AdInfo;

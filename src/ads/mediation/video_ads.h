@@ -37,6 +37,10 @@ private:
         std::optional<Game::AdInfo> AdInfo;
         std::optional<AdErrorInfo> ErrorInfo;
     };
+    struct View {
+        std::string AdUnitId;
+        CompletionSource<std::optional<AdTaskResult>> End;  // none: cancelled
+    };
     enum class Grant { Received, TimedOut, Cancelled };
     enum class StandIn { None, Interstitial, HighCpmInterstitial };
 
@@ -52,7 +56,7 @@ private:
     const PlatformAdSettings& settings_;
     AdReports& reports_;
     const AdFrequency& frequency_;
-    std::map<AdKind, CompletionSource<std::optional<AdTaskResult>>> viewed_;  // none: cancelled
+    std::map<AdKind, View> viewed_;
     CompletionSource<Grant> grant_;
     bool isStandIn_ = false;                 // an interstitial is shown in a video's place
     std::optional<Game::AdInfo> displayed_;  // the latest

@@ -62,9 +62,10 @@ QCoro::Task<> RewardedProgressiveLtvRewardDialog::Display(std::int32_t pennies, 
 }
 
 void RewardedProgressiveLtvRewardDialog::Show(std::int32_t pennies, std::int32_t nextPennies) {
+    const RewardedPlayManager& manager = *ServiceLocator::RewardedPlay;
     currentRewardText_ = ToQt(DollarText(pennies));
-    nextRewardText_ = ToQt(DollarText(nextPennies));
-    walletWidget_->SetValueManual(ServiceLocator::RewardedPlay->Balance() - pennies);
+    if (manager.CurrentBar()) nextRewardText_ = ToQt(DollarText(nextPennies));
+    walletWidget_->SetValueManual(manager.Balance() - pennies);
 }
 
 void RewardedProgressiveLtvRewardDialog::OnClaimClicked() {

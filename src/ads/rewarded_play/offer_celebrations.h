@@ -46,7 +46,7 @@ class RewardedProgressiveLtvRewardDialog : public BaseDialog {
     QML_ELEMENT
     Q_PROPERTY(RewardedAppWalletWidget* walletWidget MEMBER walletWidget_)
     SHOWN(QString, currentRewardText);
-    SHOWN(QString, nextRewardText);
+    SHOWN(QString, nextRewardText);  // empty after the last bar
     SHOWN(bool, isClaimed);
 
 public:

@@ -35,7 +35,9 @@ static const QmlType<ActivateAutoMergeBoosterDialog> autoMergeRegistered;
 static const QmlType<WaveFailedDialog> waveFailedRegistered;
 
 bool IsWorthOffering(schema::Booster booster) {
-    return GameState::Player->CanActiveBooster(booster) && !GameState::Player->IsBoosterActive(booster);
+    const Player& player = *GameState::Player;
+    if (booster == schema::BoosterCoins && player.HasFullPurse()) return false;
+    return player.CanActiveBooster(booster) && !player.IsBoosterActive(booster);
 }
 
 static bool IsFreeGrant() { return UXScriptManager::IsScriptRunning(); }

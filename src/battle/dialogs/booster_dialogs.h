@@ -7,7 +7,8 @@
 
 namespace Zedoza::Game {
 
-// Whether it is news to a player who has just lost: help that is already running is none.
+// Whether it is news to a player who has just lost: help that is already running is none, nor are more coins
+// for a full purse.
 bool IsWorthOffering(schema::Booster booster);
 
 // Shows how a booster stands, and starts it or makes it last longer.

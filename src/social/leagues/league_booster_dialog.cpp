@@ -7,6 +7,7 @@
 #include "content/templates/known_ets.h"
 #include "player/player.h"
 #include "player/record_values.h"
+#include "player/saved_names.h"
 #include "presentation/qml/qml_type.h"
 #include "runtime/clock/game_time.h"
 #include "runtime/game_state.h"
@@ -32,6 +33,11 @@ const schema::ComponentSet& Tuning() {
 }
 
 int NextTier() { return ActivateLeagueBoosterCommand::GetNextTierIndex(*GameState::Player, GameTime::Now()); }
+
+// Whoever refuses adverts pays in coins.
+bool IsForVideo(const schema::LeagueBooster& tier) {
+    return tier.can_activate_rv() && !GameState::Player->CheckFlag(SavedFlags::RefusesAdverts);
+}
 
 const char* PhaseOf(int tier, int next) {
     if (tier > next) return "Lock";
@@ -84,8 +90,7 @@ void LeagueBoosterDialog::Render() {
             .phase = PhaseOf(static_cast<int>(rows.size()), NextTier()),
             .percent = Format::Percent(tier.multiplier_percent() / 100.0),
             .duration = DurationText(std::chrono::seconds(tier.duration_seconds())),
-            .price =
-                tier.can_activate_rv() ? Price::Video() : Price::Resource(KnownETs::Coins, tier.coin_cost()),
+            .price = IsForVideo(tier) ? Price::Video() : Price::Resource(KnownETs::Coins, tier.coin_cost()),
             .lockedText = QLoc::alize("LeagueBoostLocked", {{"boost", std::to_string(percentBelow)}}),
             .timeLeft = Format::Clock(left),
         });
@@ -98,7 +103,7 @@ ScreenTask LeagueBoosterDialog::Buy(int index) {
     const Action action = BeginAction();
     if (!action || index != NextTier()) co_return;  // the one below may have run out this moment
     const schema::LeagueBooster& tier = Tuning().league_booster().tiers(index);
-    if (tier.can_activate_rv()) co_await BuyByVideo();
+    if (IsForVideo(tier)) co_await BuyByVideo();
     else if (GameState::Player->GetCoins(GameTime::Now()) >= tier.coin_cost()) co_await Activate(false);
     else co_await ShopDialog::Display(ShoppingContext::Coins);
 }

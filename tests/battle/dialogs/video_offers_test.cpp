@@ -166,6 +166,10 @@ TEST_F(VideoOffers, FollowALostWaveWhileABoosterHasRoom) {
                                Config().coin_boost_stack() * Config().coin_boost_duration());
     LoseWave();
     EXPECT_EQ(TopDialog(), "");
+    ActivePlayer().SetCooldown(schema::BoosterCoins, 0);
+    ActivePlayer().GrantBigResource(KnownETs::Coins, 1e10, GameTime::Now(), GrantContextType::Admin);
+    LoseWave();
+    EXPECT_EQ(TopDialog(), "") << "a full purse takes no more";
 
     int starts = 0;
     WaveStartDialog::Display([&] { ++starts; });

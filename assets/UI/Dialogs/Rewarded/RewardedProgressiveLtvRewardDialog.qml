@@ -7,13 +7,15 @@ import Zedoza.Game
 RewardedProgressiveLtvRewardDialog {
     id: dialog
 
+    readonly property bool showsNext: isClaimed && nextRewardText
+
     walletWidget: wallet
 
     DialogCard {
         title: Loc.alize("rewarded_earned_title")
 
-        Heading { text: Loc.alize(dialog.isClaimed ? "rewarded_bar_heading" : "rewarded_bar_full") }
-        Earnings { art: "GiftCards/Any_Large"; amount: dialog.isClaimed ? dialog.nextRewardText : dialog.currentRewardText; isCelebrated: true }
+        Heading { text: Loc.alize(dialog.showsNext ? "rewarded_bar_heading" : "rewarded_bar_full") }
+        Earnings { art: "GiftCards/Any_Large"; amount: dialog.showsNext ? dialog.nextRewardText : dialog.currentRewardText; isCelebrated: true }
         Wallet { id: wallet }
 
         footer: TextButton {
