@@ -28,7 +28,8 @@ static std::int32_t GetPiggyBankEtid() {
 }
 
 Choice InterstitialPlanner::GetAutoHomeScenePrompt() {
-    return Choose("lobby_auto_pop", {K::SubscriberGrantList, K::FeatureLeagues, K::FeatureEvents},
+    // A member's gift also follows a chest, by DisplayLateGift.
+    return Choose("lobby_auto_pop", {K::FeatureLeagues, K::SubscriberGrantList, K::FeatureEvents},
                   {K::FeatureXPromo, K::FeaturePushNotifications, K::FeatureFacebookConnect});
 }
 
@@ -112,9 +113,10 @@ static bool IsPlayerBusy() {
 }
 
 QCoro::Task<> InterstitialPlanner::DisplayLateGift() {
-    co_await ServiceLocator::IapManager->MembershipPromise();
+    const auto findGift = [] { return GetPrompt(K::SubscriberGrantList, "lobby_auto_pop"); };
+    if (!findGift()) co_await ServiceLocator::IapManager->MembershipPromise();
     while (IsPlayerBusy()) co_await NextFrame();
-    if (const Choice gift = GetPrompt(K::SubscriberGrantList, "lobby_auto_pop")) co_await Display(*gift);
+    if (const Choice gift = findGift()) co_await Display(*gift);
 }
 
 void InterstitialPlanner::OnShopClosed() {

@@ -43,7 +43,7 @@ public:
     // Shows the moment's choice, unless a dialog or an advert is in the way.
     static void PromptInterstitial(Choice (*moment)());
     static void OnShopClosed();
-    // A member's gift that had to wait for the store's word at the start.
+    // A member's gift that had to wait at the start, for the store's word or for another prompt.
     static QCoro::Task<> DisplayLateGift();
 
     // Between two prompts, other than rewards that are waiting. Both outlive the game's restarts.

@@ -143,6 +143,8 @@ TEST_F(EventTest, NewPointsFlyToTheBattlesCounter) {
 
     Pass(6 * 24h);
     EXPECT_EQ(Read("eventScore"), "Over!");
+    Score(30);
+    WaitUntil([&] { return Read("eventScore") == "30"; });
 }
 
 TEST_F(EventTest, TheBattlesCounterLeavesTheTeamsEventWithTheTeam) {
@@ -200,8 +202,8 @@ TEST_F(EventTest, AThresholdReachedOnTheLastEveningIsPaidAfterTheEnd) {
 // The prompts after a start or a wave claim what has ended; the village alone pays the steps.
 TEST_F(EventTest, ThresholdsWaitForWhoeverStaysAwayFromTheVillage) {
     GivenAContestant();
-    Score(350);
     for (int week = 0; week < 2; ++week) {
+        Score(350);
         Close();
         PassTime(8 * 24h);
         Open();
@@ -209,10 +211,14 @@ TEST_F(EventTest, ThresholdsWaitForWhoeverStaysAwayFromTheVillage) {
             Finish(InterstitialPlanner::Display(*prompt));
     }
     const int gems = Gems();
-    for (const int paid : {5, 15}) {
-        Finish(Events().CheckForClaimableThresholdRewards());
-        EXPECT_EQ(Gems(), gems + paid);
-    }
+    PressBack();  // the coins of the absence
+    GoToVillage();
+    WaitFor("progress");
+    EXPECT_EQ(Gems(), gems + 2 * 15);
+    EXPECT_EQ(Read("progress"), "300 / 300");
+    Tap("closeButton");
+    Step(2);
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(EventTest, APrizeWhoseClaimWasNotHeardOfIsStillDueAfterAWeekAway) {
@@ -233,20 +239,25 @@ TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {
     ExpectError("Failed to claim reward threshold");
     GivenAContestant();
     const int gems = Gems();
-    const schema::Player unpaid = ActivePlayer().Record();
-    Score(150);
     const auto claim = [&] { return Finish(Events().CheckForClaimableThresholdRewards()).size(); };
-    SetBackend({.losesRepliesOf = "/Social/Event/ClaimThresholdRewards"});
-    EXPECT_EQ(claim(), 0u);
-    SetBackend({});
-    PassTime(2min);
-    EXPECT_EQ(claim(), 1u);
-    EXPECT_EQ(claim(), 0u);
-    EXPECT_EQ(Gems(), gems + 5);
+    // The first step while the event runs, and the two others after its end.
+    for (const auto& [score, days, paid] : {std::tuple(150, 0, 5), {900, 6, 5 + 10 + 25}}) {
+        SCOPED_TRACE(score);
+        Score(score);
+        PassTime(std::chrono::days(days));
+        const schema::Player unpaid = ActivePlayer().Record();
+        SetBackend({.losesRepliesOf = "/Social/Event/ClaimThresholdRewards"});
+        EXPECT_EQ(claim(), 0u);
+        SetBackend({});
+        PassTime(2min);
+        EXPECT_EQ(claim(), 1u);
+        EXPECT_EQ(claim(), 0u);
+        EXPECT_EQ(Gems(), gems + paid);
 
-    ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
-    EXPECT_EQ(claim(), 1u);
-    EXPECT_EQ(Gems(), gems + 5);
+        ActivePlayer().Record() = unpaid;  // as a kill before the save leaves it
+        EXPECT_EQ(claim(), 1u);
+        EXPECT_EQ(Gems(), gems + paid);
+    }
 }
 
 TEST_F(EventTest, APrizeHoldsNothingUpWhileItIsClaimedAndIsPaidBeforeItIsShown) {

@@ -152,29 +152,37 @@ TEST_F(FirstContests, CountTheBestWaveForTheTeamThoughTheLineWasDead) {
     EXPECT_EQ(parade->Score(), best);
 }
 
-// The last wave that the player wins for the team, on a bad line.
-TEST_F(FirstContests, PayTheTeamsPrizeThoughTheGameWasKilledBeforeItsServiceAnswered) {
+// After the only wave that the player wins for the team: the save or the service alone has heard of it.
+TEST_F(FirstContests, PayTheTeamsPrizeThoughTheGameWasKilled) {
     AllowError("HttpRequestManager");
     GivenAContestant();
     Sandbox::Peer bob(Backend(), "Bob");
     Join(Found(bob, "Night Owls"));
-    const std::int64_t event = ServiceLocator::Events->GetActiveEvents().front()->uniqueId;
-    {
-        HttpRequestManager::AddedLatency = 1min;
-        const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
-        WaitsForReplies = false;
-        Win(1);
-        Wait(12);  // for the save
-        Kill();
-        WaitsForReplies = true;
+    for (const bool isSaved : {true, false}) {
+        SCOPED_TRACE(isSaved);
+        const auto event =
+            TeamEventManager::TryGetActiveEvent(EventType::TeamEventTotal, EventActionType::TeamEventTotal);
+        const std::int64_t id = event->uniqueId;
+        {
+            HttpRequestManager::AddedLatency = isSaved ? 1min : 0s;
+            const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+            WaitsForReplies = !isSaved;
+            Win(1);
+            if (isSaved) Wait(12);
+            Kill();
+            WaitsForReplies = true;
+        }
+        Open();
+        EXPECT_EQ(ActivePlayer().Record().team_event_states().contains(id), isSaved);
+        Pass(2min);
+        EXPECT_EQ(ServiceLocator::Events->GetEvent(id)->Score(), 10);
+        Close();
+        PassTime(7 * 24h);
+        Open();
+        const int gems = Gems();
+        Finish(TeamEventManager::ClaimTeamEvent(id));
+        EXPECT_GT(Gems(), gems);
     }
-    Open();
-    Pass(2min);
-    EXPECT_EQ(ServiceLocator::Events->GetEvent(event)->Score(), 10);
-    Pass(96h);
-    const int gems = Gems();
-    Finish(TeamEventManager::ClaimTeamEvent(event));
-    EXPECT_GT(Gems(), gems);
 }
 
 TEST_F(FirstContests, ShowHowTheWeekEndedToWhoeverLooksAtTheLeagueThen) {

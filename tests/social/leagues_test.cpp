@@ -15,6 +15,7 @@
 #include "social/leaderboards/game_leaderboard_manager.h"
 #include "social/leagues/game_league_manager.h"
 #include "social/leagues/league_booster_dialog.h"
+#include "social/leagues/league_season_dialogs.h"
 #include "ui/loading_screen.h"
 
 namespace Zedoza::Game {
@@ -245,14 +246,44 @@ TEST_F(LeagueTest, AChestThatTheSaveLostIsOfferedAgain) {
     EXPECT_FALSE(Leagues().GetFirstUnclaimedReward());
 }
 
-TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStart) {
+TEST_F(LeagueTest, AChestPaysMoreKindsThanItHasRoomFor) {
     GivenAMember();
     Finish(Leagues().UpdateScore(300));
     Finish(Leagues().AdminFinishLeague());
+    LeagueReward won = Leagues().GetFirstUnclaimedReward().value();
+    const std::int32_t last = KnownETs::Powerup4;
+    for (const std::int32_t kind :
+         {KnownETs::Coins, KnownETs::Powerup1, KnownETs::Powerup2, KnownETs::Powerup3, last}) {
+        schema::Grant& grant = *won.reward->rewards.Add();
+        grant.set_grant_type(schema::ResourceGrant);
+        grant.set_grant_subject_id(kind);
+        grant.set_grant_amount(3);
+    }
+    const int held = Held(last);
+    TaskExtensions::WrapErrors(LeagueRewardsDialog::Display(won));
+    WaitFor("intro");
+    Continue("standings");
+    Continue("chest");
+    Tap("chest");
+    WaitFor("rewards");
+    Step(0.5);
+    Picture("LeagueFullChest");
+    EXPECT_EQ(Held(last), held + 3);
+}
+
+TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStartAndTheClubsGiftAfterIt) {
+    GivenAMember();
+    Finish(Leagues().UpdateScore(300));
+    Finish(Leagues().AdminFinishLeague());
+    ActivePlayer().Record().set_gratis_account(true);
     Close();
     Launch();
     WaitFor("intro");
     EXPECT_TRUE(Shows("You came first!"));
+    PressBack();
+    WaitFor("divisionsButton");
+    PressBack();
+    WaitUntil([this] { return TopDialog() == "SubscriberRewardsDialog"; });
 }
 
 TEST_F(LeagueTest, StandingsThatAnOutageHoldsBackComeWhenItIsOver) {
@@ -280,6 +311,7 @@ TEST_F(LeagueTest, NamesThatAnOutageHoldsBackComeWhereThePlayerReads) {
     WaitUntil([&] { return IsOnScreen("standings") && CountRows("standings") > 0; });
     Step(1);
     QQuickItem& list = *Find("standings");
+    EXPECT_TRUE(Shows(Profiles().Me()->ScreenNameWithoutSuffix(), &list));
     const double readAt = list.property("contentY").toDouble() / 2;
     list.setProperty("contentY", readAt);
     ASSERT_TRUE(Shows("Unknown", &list));

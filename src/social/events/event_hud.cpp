@@ -160,8 +160,9 @@ bool EventHUDScore::CanShow() const {
 }
 
 void EventHUDScore::Render() {
-    if (!event_) {
-        event_ = FindRelevantEvent();
+    const bool canMoveOn = !event_ || (event_->HasEnded() && doobersUnderWay_ == 0);
+    if (const SharedEvent next = canMoveOn ? FindRelevantEvent() : nullptr) {
+        event_ = next;
         icon_ = ToQt(event_->configuration.presentation.scoreIconPrefab);
         syncScore_ = event_->Score();
     }

@@ -28,9 +28,9 @@ void EventSplashImage::Render(const EventInstance& event) {
 // --- A board
 
 static QCoro::Task<std::vector<StandingRow>> PlayerRows(EventLeaderboard board) {
-    const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(board.MemberIds());
+    co_await SocialProfiles().LoadPlayerProfiles(board.MemberIds());
     std::vector<StandingRow> rows;
-    for (const auto& member : board.members) rows.push_back(StandingRow::OfPlayer(member, profiles));
+    for (const auto& member : board.members) rows.push_back(StandingRow::OfPlayer(member));
     co_return rows;
 }
 

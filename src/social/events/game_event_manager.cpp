@@ -274,11 +274,16 @@ QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForC
     std::map<std::int64_t, EventRewardTier> claimed;
     EventList events = GetActiveEvents();
     std::ranges::copy(GetEndedEvents(), std::back_inserter(events));  // whose last evening led to a prize
+    std::set<std::string> answeredTemplates;
     for (const auto& event : events) {
-        const EventRewardTier* tier = NextTierReached(*event);
-        constexpr double Pause = 30;  // seconds
-        if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) continue;
-        if (co_await ClaimThreshold(event, *tier)) claimed[event->uniqueId] = *tier;
+        std::optional<EventRewardTier> last;
+        do {
+            const EventRewardTier* tier = NextTierReached(*event);
+            constexpr double Pause = 30;  // seconds
+            if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) break;
+            if (co_await ClaimThreshold(event, *tier)) last = *tier;
+        } while (event->HasEnded());
+        if (last && answeredTemplates.insert(event->templateName).second) claimed[event->uniqueId] = *last;
     }
     co_return claimed;
 }

@@ -68,7 +68,8 @@ public:
     // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
     // paid.
     static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
-    // Claims and pays the next tier reached of each solo event. Answers those, by event id.
+    // Claims and pays the next tier reached of each running solo event, and all that are left of ended ones.
+    // Answers the last tier paid of each, by event id, and of several rounds only the latest one's.
     QCoro::Task<std::map<std::int64_t, EventRewardTier>> CheckForClaimableThresholdRewards();
 
     std::vector<Event> GetActiveSeasonalEvent(

@@ -13,9 +13,8 @@ namespace Zedoza::Game {
 
 using namespace Services::Social;
 
-StandingRow StandingRow::OfPlayer(const Member& member, const PlayerProfiles& profiles) {
-    const auto found = profiles.find(member.playerId);
-    const ShownProfile profile(found == profiles.end() ? nullptr : found->second);
+StandingRow StandingRow::OfPlayer(const Member& member) {
+    const ShownProfile profile = ShownProfile::Cached(member.playerId);
     return {.kind = "player",
             .place = member.rank + 1,
             .score = member.score,
@@ -25,9 +24,12 @@ StandingRow StandingRow::OfPlayer(const Member& member, const PlayerProfiles& pr
 }
 
 StandingRow StandingRow::OfTeam(const Member& member, const TeamSummary* team) {
-    StandingRow row = OfPlayer(member, {});
     const auto myTeam = ServiceLocator::Teams->MyTeam();
-    row.isMine = myTeam && myTeam->teamId == member.playerId;
+    StandingRow row{.kind = "player",
+                    .place = member.rank + 1,
+                    .score = member.score,
+                    .name = ShownProfile().Name(),
+                    .isMine = myTeam && myTeam->teamId == member.playerId};
     if (!team) return row;
     row.kind = "team";
     row.name = ToQt(team->TeamNameWithoutSuffix());

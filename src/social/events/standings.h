@@ -2,7 +2,6 @@
 
 #include <QtQml/qqmlregistration.h>
 
-#include "services/social/profiles/player_profile.h"
 #include "social/profile/shown_profile.h"
 #include "ui/lists/list_model.h"
 
@@ -22,7 +21,7 @@ public:
     using Member = Services::Social::EventLeaderboardMember;
 
     // A player without a profile reads "Unknown".
-    static StandingRow OfPlayer(const Member& member, const Services::Social::PlayerProfiles& profiles);
+    static StandingRow OfPlayer(const Member& member);
     static StandingRow OfTeam(const Member& member, const Services::Social::TeamSummary* team);
 
     // Shows the prize of this place, if there is one and it has a picture. That lies in the given folder.

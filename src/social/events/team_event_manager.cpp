@@ -65,7 +65,7 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
     if (keepsBest && newScore <= best) co_return;
 
     const std::int32_t amount = keepsBest ? newScore - best : newScore;
-    // First, as the game may end before the service answers, and no prize is claimed without it.
+    // First, as the game may end before the service answers.
     TaskExtensions::WrapErrors(PlayerCommand::Enqueue(TeamEventBeginCommand::Create(event->uniqueId)));
     if (scope.IsTeamEvent() && !co_await ServiceLocator::Events->LogAction(action, {}, amount))
         log.Error("failed to submit team event score type ", NameOf(scope.type), " action ",
@@ -73,7 +73,10 @@ QCoro::Task<> TeamEventManager::SubmitLeaderboardScore(Event event, EventActionT
 }
 
 QCoro::Task<GrantList> TeamEventManager::ClaimTeamEvent(std::int64_t eventId, int dialogLayer) {
-    if (!GameState::Player->Record().team_event_states().contains(eventId)) co_return {};
+    // Of the last seconds before a kill only the service knows.
+    const Event event = ServiceLocator::Events->GetEvent(eventId);
+    const bool isRegistered = event && event->IsRegistered();
+    if (!isRegistered && !GameState::Player->Record().team_event_states().contains(eventId)) co_return {};
     const EventCompletionResult claim = co_await ServiceLocator::Events->Service().BeginClaimEvent(eventId);
     if (!claim.successful) co_return {};
     GrantList paid = GameEventManager::PayFinalReward(claim);

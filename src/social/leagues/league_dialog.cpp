@@ -42,11 +42,11 @@ QCoro::Task<std::vector<StandingRow>> LoadLeagueStandings(BaseDialog* waiting, E
     std::optional<ShownLoadingScreen> loading;
     const auto isKnown = [](std::int64_t id) { return SocialProfiles().HasPlayerProfileCached(id); };
     if (waiting && !std::ranges::all_of(ids, isKnown)) loading.emplace(*waiting);
-    const PlayerProfiles profiles = co_await SocialProfiles().LoadPlayerProfiles(ids);
+    co_await SocialProfiles().LoadPlayerProfiles(ids);
 
     std::vector<StandingRow> rows;
     for (const EventLeaderboardMember& member : board.members) {
-        rows.push_back(StandingRow::OfPlayer(member, profiles));
+        rows.push_back(StandingRow::OfPlayer(member));
         if (tier) rows.back().AddPrize(tier->rewardStructure, "UI/Leagues/Icons/", true);
     }
     if (tier) AddLines(rows, *tier);

@@ -2,6 +2,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
+#include "common/date_time.h"
 #include "social/events/standings.h"
 #include "ui/dialogs/base_dialog.h"
 #include "ui/screen_guards.h"

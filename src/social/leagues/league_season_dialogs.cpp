@@ -1,5 +1,7 @@
 #include "social/leagues/league_season_dialogs.h"
 
+#include <ranges>
+
 #include "analytics/adjust_manager.h"
 #include "commands/pipeline/command_result.h"
 #include "commands/session/flag_commands.h"
@@ -32,6 +34,7 @@ const QmlType<LeagueTutorialDialog> tutorialRegistered;
 const QmlType<LeagueRewardsDialog> rewardsRegistered;
 
 constexpr auto FadeTime = 500ms;
+constexpr int MostRewards = 5;  // that there is room for; a chest may pay more
 
 // What attribution hears of a season, by the tier that it led to.
 struct Milestones {
@@ -155,7 +158,7 @@ ScreenTask LeagueRewardsDialog::ClaimChest() {
     ServiceLocator::Sound->PlayClip("ChestOpen");
     const PlayerCommandResult result = co_await PlayerCommand::Enqueue(ClaimLeagueRewardsCommand::Create(
         performance_.season, performance_.position, performance_.note, performance_.reward->rewards));
-    for (const schema::Grant& grant : GetGrants(result))
+    for (const schema::Grant& grant : GetGrants(result) | std::views::take(MostRewards))
         rewards_ << QVariant::fromValue(RewardLineItem::Render(&grant));
 }
 
