@@ -242,6 +242,11 @@ TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     TapOnceThere("helpInvalidButton");
     EXPECT_EQ(Coins() - before, 125);
     EXPECT_EQ(Read("teamCoins"), Read("coins"));
+    Tap("teamCoins");
+    EXPECT_EQ(TopDialog(), "ShopDialog");
+    ActivePlayer().GrantResource(KnownETs::Coins, 50, GameTime::Now(), GrantContextType::Shop);
+    PressBack();
+    EXPECT_EQ(std::stoi(Read("teamCoins")), Coins());
 
     // A gift of only a few coins, which this backend never makes, is counted in as they land.
     const int counted = std::stoi(Read("teamCoins"));
