@@ -492,6 +492,18 @@ TEST_F(TeamHome, DoesNotOpenForATeamThatFailedToLoad) {
     EXPECT_EQ(TopDialog(), "AlertDialog");
 }
 
+TEST_F(TeamHome, ShowsItsEmblemThoughTheRegistrationGotLost) {
+    ExpectError("Failed to load");
+    SetBackend({.losesRequestsOf = "/Social/Team/Register"});
+    OpenVillage();
+    SetBackend({});
+    EXPECT_FALSE(Teams().HasRegistered());
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Step(1);
+    EXPECT_EQ(Find("teamButton")->parentItem()->property("emblem").toString(), "Moon");
+}
+
 TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {
     UseSocialOffline();
     OpenVillage();
