@@ -313,6 +313,34 @@ TEST_F(TeamChatScreen, TellsWhatBecameOfARequestForCoins) {
         WaitForRows(rows);
     }
     EXPECT_FALSE(IsEnabled("requestCoinsButton")) << "the one whose reply was lost counts too";
+    PassTime(24h + 1s);
+    WaitUntil([&] { return IsEnabled("requestCoinsButton"); });
+}
+
+TEST_F(TeamChatScreen, TellsWhyHelpHasToWait) {
+    ExpectError("Beginning help for request");
+    ExpectError("Help invalid clicked!");
+    MeetBob();
+    OpenChat();
+    const auto ask = [&] { bob->Post("Team/CreateRequest", {{"RequestType", "CoinRequest"}}); };
+    ask();
+    WaitForRows(1);
+    BackendDatabase().Run("UPDATE help_requests SET ExpiresOn = 1");
+    Tap("helpButton");
+    Step(1);
+    Tap("helpInvalidButton");
+    EXPECT_EQ(TopDialog(), "TeamDialog") << "nobody needs it any more";
+
+    ask();
+    WaitForRows(2);
+    EXPECT_TRUE(IsOnScreen("helpButton"));
+    const std::int64_t now = GameTime::Now().UnixSeconds();
+    for (int help = 1; help <= 20; ++help)
+        Teams().Service().MyState()->requestState.RecordClick("CoinRequest", now - help * 3600);
+    WaitUntil([&] { return !IsOnScreen("helpButton"); });
+    Tap("helpInvalidButton", Row("chat", 1));
+    EXPECT_TRUE(Shows("You can help again in 4h"));
+    Picture("HelpHasToWait");
 }
 
 TEST_F(TeamChatScreen, ShowsWhatWasSaidThoughNamesCannotBeHadYet) {
