@@ -4,6 +4,7 @@
 #include "social/social_screens_test.h"
 #include "social/team_chat/emoji_painter.h"
 #include "social/team_chat/team_chat_view.h"
+#include "ui/phone_keyboard.h"
 
 namespace Zedoza::Game {
 
@@ -193,6 +194,26 @@ TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
     Join(team);
     OpenChat();
     EXPECT_EQ(Messages(), std::vector{"Wave " + texts["wave"]["literal"].get<std::string>()});
+}
+
+TEST_F(TeamChatScreen, ShowsWhereOneTypesHoweverLongTheMessage) {
+    MeetBob();
+    OpenChat();
+    Tap("writeButton");
+    std::string message;
+    while (message.size() < 740) message += "The ice towers held. ";
+    Type("textField", message + "Good night!");
+    Keyboard().Rise();
+    Picture("LongMessage");
+    const QQuickItem* button = Find("submitButton");
+    EXPECT_LT(button->mapRectToScene(button->boundingRect()).bottom(), Keyboard().keyboardRect().top());
+    QQuickItem* field = Find("textField");
+    for (int position = field->property("length").toInt(); position >= 0; position -= 50) {
+        field->setProperty("cursorPosition", position);
+        const QRectF cursor = field->property("cursorRectangle").toRectF();
+        EXPECT_GE(cursor.top(), 0) << position;
+        EXPECT_LE(cursor.bottom(), field->height()) << position;
+    }
 }
 
 TEST_F(TeamChatScreen, KeepsWhatAPlayerWroteWhoIsPutOutMeanwhile) {
