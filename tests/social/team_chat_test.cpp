@@ -4,6 +4,7 @@
 #include "social/social_screens_test.h"
 #include "social/team_chat/emoji_painter.h"
 #include "social/team_chat/team_chat_view.h"
+#include "ui/phone_keyboard.h"
 
 namespace Zedoza::Game {
 
@@ -195,6 +196,26 @@ TEST_F(TeamChatScreen, ShowsACannedMessageWhosePlaceholdersNameOneAnother) {
     EXPECT_EQ(Messages(), std::vector{"Wave " + texts["wave"]["literal"].get<std::string>()});
 }
 
+TEST_F(TeamChatScreen, ShowsWhereOneTypesHoweverLongTheMessage) {
+    MeetBob();
+    OpenChat();
+    Tap("writeButton");
+    std::string message;
+    while (message.size() < 740) message += "The ice towers held. ";
+    Type("textField", message + "Good night!");
+    Keyboard().Rise();
+    Picture("LongMessage");
+    const QQuickItem* button = Find("submitButton");
+    EXPECT_LT(button->mapRectToScene(button->boundingRect()).bottom(), Keyboard().keyboardRect().top());
+    QQuickItem* field = Find("textField");
+    for (int position = field->property("length").toInt(); position >= 0; position -= 50) {
+        field->setProperty("cursorPosition", position);
+        const QRectF cursor = field->property("cursorRectangle").toRectF();
+        EXPECT_GE(cursor.top(), 0) << position;
+        EXPECT_LE(cursor.bottom(), field->height()) << position;
+    }
+}
+
 TEST_F(TeamChatScreen, KeepsWhatAPlayerWroteWhoIsPutOutMeanwhile) {
     ExpectError("GOT KICKED!");
     MeetBob();
@@ -242,6 +263,11 @@ TEST_F(TeamChatScreen, PaysEachHelpOnceToBothSides) {
     TapOnceThere("helpInvalidButton");
     EXPECT_EQ(Coins() - before, 125);
     EXPECT_EQ(Read("teamCoins"), Read("coins"));
+    Tap("teamCoins");
+    EXPECT_EQ(TopDialog(), "ShopDialog");
+    ActivePlayer().GrantResource(KnownETs::Coins, 50, GameTime::Now(), GrantContextType::Shop);
+    PressBack();
+    EXPECT_EQ(std::stoi(Read("teamCoins")), Coins());
 
     // A gift of only a few coins, which this backend never makes, is counted in as they land.
     const int counted = std::stoi(Read("teamCoins"));
@@ -308,6 +334,34 @@ TEST_F(TeamChatScreen, TellsWhatBecameOfARequestForCoins) {
         WaitForRows(rows);
     }
     EXPECT_FALSE(IsEnabled("requestCoinsButton")) << "the one whose reply was lost counts too";
+    PassTime(24h + 1s);
+    WaitUntil([&] { return IsEnabled("requestCoinsButton"); });
+}
+
+TEST_F(TeamChatScreen, TellsWhyHelpHasToWait) {
+    ExpectError("Beginning help for request");
+    ExpectError("Help invalid clicked!");
+    MeetBob();
+    OpenChat();
+    const auto ask = [&] { bob->Post("Team/CreateRequest", {{"RequestType", "CoinRequest"}}); };
+    ask();
+    WaitForRows(1);
+    BackendDatabase().Run("UPDATE help_requests SET ExpiresOn = 1");
+    Tap("helpButton");
+    Step(1);
+    Tap("helpInvalidButton");
+    EXPECT_EQ(TopDialog(), "TeamDialog") << "nobody needs it any more";
+
+    ask();
+    WaitForRows(2);
+    EXPECT_TRUE(IsOnScreen("helpButton"));
+    const std::int64_t now = GameTime::Now().UnixSeconds();
+    for (int help = 1; help <= 20; ++help)
+        Teams().Service().MyState()->requestState.RecordClick("CoinRequest", now - help * 3600);
+    WaitUntil([&] { return !IsOnScreen("helpButton"); });
+    Tap("helpInvalidButton", Row("chat", 1));
+    EXPECT_TRUE(Shows("You can help again in 4h"));
+    Picture("HelpHasToWait");
 }
 
 TEST_F(TeamChatScreen, ShowsWhatWasSaidThoughNamesCannotBeHadYet) {

@@ -10,6 +10,7 @@
 #include "social/team_home/team_dialog.h"
 #include "social/team_home/team_info_dialog.h"
 #include "ui/phone_keyboard.h"
+#include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
@@ -247,6 +248,11 @@ TEST_F(TeamHome, ShowsTeammatesAsTheyAreNow) {
     WaitUntil([&] { return !IsOnScreen("onlineBadge", RowWith("roster", "Bertha")); });
     Tap(RowWith("roster", "Bertha"));
     EXPECT_TRUE(Shows("Last seen"));
+    PressBack();
+
+    ActivePlayer().GrantResource(KnownETs::ScoreCurrency, 4321, GameTime::Now(), GrantContextType::Event);
+    Tap(Row("roster", 1));
+    EXPECT_TRUE(Shows(Format::Number(ShownProfile::MyScore()).toStdString())) << "their own stars, too";
 }
 
 TEST_F(TeamHome, ALeaderEditsDeclinesAndRemoves) {
@@ -484,6 +490,18 @@ TEST_F(TeamHome, DoesNotOpenForATeamThatFailedToLoad) {
     Profiles().Me()->guildId = 7;
     Tap("teamButton");
     EXPECT_EQ(TopDialog(), "AlertDialog");
+}
+
+TEST_F(TeamHome, ShowsItsEmblemThoughTheRegistrationGotLost) {
+    ExpectError("Failed to load");
+    SetBackend({.losesRequestsOf = "/Social/Team/Register"});
+    OpenVillage();
+    SetBackend({});
+    EXPECT_FALSE(Teams().HasRegistered());
+    Peer bob(Backend(), "Bob");
+    Join(Found(bob, "Night Owls"));
+    Step(1);
+    EXPECT_EQ(Find("teamButton")->parentItem()->property("emblem").toString(), "Moon");
 }
 
 TEST_F(TeamHome, EveryScreenOpensAndClosesOffline) {

@@ -31,8 +31,9 @@ FullScreenKeyboardDialog {
             TextField {
                 id: field
                 objectName: "textField"
+                Layout.maximumHeight: 0.3 * dialog.height - SafeArea.top  // so all of it stays in the upper half
                 lines: dialog.isNumberPad ? 1 : 3
-                maximumLength: dialog.maxLength || 0x7fffffff
+                validator: LengthLimit { length: dialog.maxLength }
                 text: dialog.initialText
                 inputMethodHints: dialog.isNumberPad ? Qt.ImhDigitsOnly : Qt.ImhNone
                 onTypedChanged: dialog.OnTextChanged(typed)
@@ -48,7 +49,7 @@ FullScreenKeyboardDialog {
                 }
                 Note {
                     lit: true
-                    text: dialog.maxLength ? field.typed.length + " / " + dialog.maxLength : ""
+                    text: dialog.maxLength ? Math.min(field.typed.length, dialog.maxLength) + " / " + dialog.maxLength : ""
                 }
                 TextButton {
                     objectName: "submitButton"

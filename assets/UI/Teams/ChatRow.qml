@@ -121,7 +121,7 @@ Loader {
                 implicitWidth: 270
                 text: Loc.alize(row.step === "done" ? "guild_helped" : "guild_help")
                 tone: row.step === "open" ? Theme.go : Theme.asleep
-                onClicked: row.step === "open" ? row.view.OnHelpClicked(row.index, asking.coinOrigin) : row.view.OnHelpInvalidClicked()
+                onClicked: row.step === "open" ? row.view.OnHelpClicked(row.index, asking.coinOrigin) : row.view.OnHelpInvalidClicked(row.index)
             }
         }
     }

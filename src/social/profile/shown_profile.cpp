@@ -84,7 +84,10 @@ bool ShownProfile::IsHere() const {
     return IsMe() || (room && room->IsPlayerOnline(PlayerId()));
 }
 
-int ShownProfile::Score() const { return profile_ ? profile_->Smarts() : 0; }
+int ShownProfile::Score() const {
+    if (!profile_) return 0;
+    return IsMe() ? MyScore() : profile_->Smarts();
+}
 
 }
 

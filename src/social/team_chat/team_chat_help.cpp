@@ -6,6 +6,7 @@
 #include "runtime/game_state.h"
 #include "runtime/logging/logger.h"
 #include "runtime/service_locator.h"
+#include "schema/commands/player_command.pb.h"
 #include "services/social/teams/team_member_request.h"
 #include "services/social/transport/social_transport.h"
 #include "social/team_chat/team_chat_view.h"
@@ -41,7 +42,12 @@ void TeamChatView::UpdateCoolDown() {
     emit changed();
 }
 
-void TeamChatView::OnHelpInvalidClicked() { log.Error("Help invalid clicked!"); }
+void TeamChatView::OnHelpInvalidClicked(int index) {
+    log.Error("Help invalid clicked!");
+    if (const auto coolDown = ServiceLocator::Teams->ClickCoolDown(*rows_[index].Request()))
+        TeamTexts::TellOfFailure("guild_help_cool_down",
+                                 {{"time", Format::Duration(*coolDown).toStdString()}});
+}
 
 ScreenTask TeamChatView::Help(ChatItemData row, QPointer<QQuickItem> origin) {
     const Request request = row.Request();
@@ -51,6 +57,9 @@ ScreenTask TeamChatView::Help(ChatItemData row, QPointer<QQuickItem> origin) {
     rows_.Refresh();
     const PlayerCommandResult result = co_await click;
     Celebrate(result, row, origin);
+    if (result->successful()) co_return;
+    co_await ServiceLocator::Teams->Service().RefreshMyTeam();  // others may have been faster
+    rows_.Refresh();
 }
 
 ScreenTask TeamChatView::Claim(ChatItemData row, QPointer<QQuickItem> origin) {

@@ -58,12 +58,12 @@ void TeamChatView::Begin() {
 
     onlineMembers_ = "-";
     isLoading_ = true;
-    UpdateCoolDown();
     OnChatRoomLoaded(ServiceLocator::Chat->TeamChat());
     KeepFresh(
         [this] {
             ServiceLocator::Chat->Service().ConnectSoon();
             rows_.Refresh();
+            UpdateCoolDown();
             if (!isLoading_) UpdateOnlineMembers();
         },
         1s);

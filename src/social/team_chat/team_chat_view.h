@@ -32,7 +32,7 @@ public:
     // --- Coins (team_chat_help.cpp). They fly from the origin, whose `requestId` tells what it shows.
     Q_INVOKABLE void OnRequestClicked() { AskForCoins(); }
     Q_INVOKABLE void OnHelpClicked(int index, QQuickItem* origin) { Help(rows_[index], origin); }
-    Q_INVOKABLE void OnHelpInvalidClicked();
+    Q_INVOKABLE void OnHelpInvalidClicked(int index);
     Q_INVOKABLE void OnClaimClicked(int index, QQuickItem* origin) { Claim(rows_[index], origin); }
 
 signals:

@@ -37,7 +37,7 @@ bool TeamHUDButton::CanShow() const {
 void TeamHUDButton::Render() {
     GameTeamManager& teams = *ServiceLocator::Teams;
     WrapErrors(teams.RegisterIfRequired());
-    const auto team = teams.HasRegistered() ? teams.MyTeam() : nullptr;
+    const auto team = teams.MyTeam();
     emblem_ = team ? ToQt(team->emblem) : "";
     badge_ = team ? teams.NumOutstandingClicks() : 0;
     if (team && teams.CurrentPlayerIsAtLeastOfficer()) badge_ += team->pendingRequests.size();

@@ -67,6 +67,7 @@ void TeamDialog::Show() {
     Keep(ServiceLocator::Teams->OnCurrentTeamUpdated.Subscribe(
         std::bind_front(&TeamDialog::OnCurrentTeamUpdated, this)));
     SyncCoinsNow();
+    Keep(ShopDialog::OnShopClosed.Subscribe(std::bind_front(&TeamDialog::SyncCoinsNow, this)));
     connect(tabButtons_, &TabContainer::activeTabChanged, this, &TeamDialog::RenderTeam);
     tabButtons_->Init(hasChat_ ? TabNameChat : TabNameSearch);
 }

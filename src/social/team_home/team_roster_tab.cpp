@@ -34,7 +34,7 @@ static TeamMemberCellData RowOf(std::int64_t playerId, TeamRole role) {
             .playerRole = role,
             .profile = profile,
             .isMe = isMe,
-            .progressionScore = isMe ? ShownProfile::MyScore() : profile.Score(),
+            .progressionScore = profile.Score(),
             .level = isMe ? MyLevel() : profile.Level(),
             .isOnline = room && room->IsPlayerOnline(playerId)};
 }

@@ -85,6 +85,8 @@ public:
     bool IsOnClickCoolDown(const std::string& requestType) const;
     std::int32_t CountClicksSinceTime(const std::string& requestType, std::int64_t unixSeconds) const;
     [[nodiscard]] bool CanClickRequest(const TeamMemberRequest& request) const;
+    // How long the player has to rest before they can help again, if nothing else stands against it.
+    std::optional<TimeSpan> ClickCoolDown(const TeamMemberRequest& request) const;
     QCoro::Task<PlayerCommandResult> ClickRequest(std::shared_ptr<TeamMemberRequest> request);
     bool IsBeingClicked(const TeamMemberRequest& request) const;
     bool ClickFailedThisSession(const TeamMemberRequest& request) const;  // waits for a sign on failed help
@@ -109,6 +111,7 @@ private:
     enum class Founding { None, UnderWay, Unclear };
 
     QCoro::Task<> FilterInvalidInvitesIfNeeded();
+    bool IsOpenToMe(const TeamMemberRequest& request) const;  // once the player has rested
     QCoro::Task<> CollectRewardsForHelp();
     void PayForTeam();
 

@@ -126,13 +126,28 @@ std::int32_t GameTeamManager::CountClicksSinceTime(const std::string& requestTyp
     return state ? state->requestState.CountClicksSince(requestType, unixSeconds) : 0;
 }
 
-bool GameTeamManager::CanClickRequest(const TeamMemberRequest& request) const {
+bool GameTeamManager::IsOpenToMe(const TeamMemberRequest& request) const {
     const Player& me = *GameState::Player;
     if (request.playerId == me.Id() || !MyTeam() || !MyTeam()->GetMember(request.playerId)) return false;
     if (IsBeingClicked(request) || HasHelpPaid(me, request.uniqueId, request.playerId)) return false;
     if (request.GetClicker(me.Id())) return true;  // the reward for it got lost
-    return std::ssize(request.clickers) < request.clickersMax && Now() < request.expiresOn &&
-           !IsOnClickCoolDown(request.type);
+    return std::ssize(request.clickers) < request.clickersMax && Now() < request.expiresOn;
+}
+
+bool GameTeamManager::CanClickRequest(const TeamMemberRequest& request) const {
+    return IsOpenToMe(request) &&
+           (request.GetClicker(GameState::Player->Id()) || !IsOnClickCoolDown(request.type));
+}
+
+std::optional<TimeSpan> GameTeamManager::ClickCoolDown(const TeamMemberRequest& request) const {
+    if (!IsOpenToMe(request) || CanClickRequest(request)) return {};
+    const auto* limits = FindLimits(service_, request.type);
+    if (!limits || limits->clickerLimitCount < 1) return {};
+    // Once this one no longer counts, the later ones leave room.
+    std::vector clicks = service_.MyState()->requestState.stateByType[request.type].recentClicks;
+    const auto oldest = clicks.begin() + limits->clickerLimitCount - 1;
+    std::ranges::nth_element(clicks, oldest, std::greater());
+    return std::chrono::seconds(*oldest + limits->clickerLimitFreq + 1 - Now());
 }
 
 // A reply may have been lost, or the save that had the reward.

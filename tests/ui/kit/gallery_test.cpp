@@ -20,6 +20,7 @@
 #include "ui/dialogs/confirm_spend_dialog.h"
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 #include "ui/kit/gallery_dialog.h"
+#include "ui/phone_keyboard.h"
 #include "ui/scenes/scene_bindings.h"
 #include "ui/screen_guards.h"
 #include "ui/texts/format.h"
@@ -334,6 +335,31 @@ TEST_F(GalleryTest, TheKeyboardAnswersWhatWasTypedHoweverItCloses) {
         EXPECT_EQ(result.DidSubmit, c.didSubmit);
         Step();
     }
+}
+
+TEST_F(GalleryTest, TheKeyboardsLimitLeavesNoHalfEmoji) {
+    KeyboardEntryResult result;
+    const auto open = [&](const char* text) {
+        FullScreenKeyboardDialog::Display(text, KeyboardType::Default, 12)
+            .then([&](KeyboardEntryResult entry) { result = entry; });
+    };
+    for (const char* text : {"Good night 🦉", "Good night 👨‍👩‍👧", "Good night 🇩🇪"})
+        for (const bool isCommitted : {false, true}) {
+            SCOPED_TRACE(text);
+            open("");
+            Type("textField", text);
+            if (isCommitted) Keyboard().commit();
+            Tap("submitButton");
+            EXPECT_EQ(result.TextEntry, "Good night ");
+        }
+
+    open("Good evening");
+    QQuickItem* field = Find("textField");
+    field->setProperty("cursorPosition", 4);
+    Keyboard().Compose(*field, "🦉");
+    Keyboard().commit();
+    Tap("submitButton");
+    EXPECT_EQ(result.TextEntry, "Good evening") << "what stood there before stays";
 }
 
 }
