@@ -3,6 +3,7 @@
 #include <QUrlQuery>
 
 #include "commands/battle/wave_commands.h"
+#include "commands/progression/reward_commands.h"
 #include "content/requirements/view_requirements_manager.h"
 #include "player/stage_chain.h"
 #include "prompts/interstitial_planner.h"
@@ -231,6 +232,22 @@ TEST_F(EventTest, APrizeWhoseClaimWasNotHeardOfIsStillDueAfterAWeekAway) {
     PassTime(8 * 24h);
     Open();
     EXPECT_EQ(Events().CheckForClaimableEvents(false), std::vector{race});
+}
+
+// A command that fails stops the game, and the player is asked to restart it.
+TEST_F(EventTest, ThresholdsWaitForARestartOnceTheGameHasStopped) {
+    ExpectError("entity template");
+    ExpectError("Panicking game");
+    GivenAContestant();
+    Score(350);
+    PassTime(6 * 24h);
+    const int gems = Gems();
+    PlayerCommand::Enqueue(ClaimSingleTimeRewardCommand::Create(-1));
+    EXPECT_TRUE(Finish(Events().CheckForClaimableThresholdRewards()).empty());
+    Tap("panicButton");
+    WaitForBattle();
+    Finish(Events().CheckForClaimableThresholdRewards());
+    EXPECT_EQ(Gems(), gems + 15);
 }
 
 TEST_F(EventTest, AThresholdIsPaidOnceThoughTheAnswerOrTheSaveGetsLost) {

@@ -1,6 +1,7 @@
 #include "social/events/event_hud.h"
 
 #include <functional>
+#include <ranges>
 
 #include "presentation/asset_manager.h"
 #include "presentation/qml/qml_type.h"
@@ -137,9 +138,8 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
 
     const auto claimed = co_await ServiceLocator::Events->CheckForClaimableThresholdRewards();
     if (!IsPlayerFree()) co_return;
-    for (const auto& [id, tier] : claimed)
-        if (tier.hideQuantity)
-            co_await SoloEventDetailsDialog::Display(ServiceLocator::Events->GetEvent(id), tier);
+    for (const auto& [event, tier] : claimed | std::views::values)
+        if (tier.hideQuantity) co_await SoloEventDetailsDialog::Display(event, tier);
 }
 
 // --- The score

@@ -3,6 +3,7 @@
 #include <QScopedValueRollback>
 #include <algorithm>
 
+#include "commands/pipeline/command_result.h"
 #include "commands/rules/feature.h"
 #include "commands/social/event_reward_commands.h"
 #include "content/requirements/dictionary_requirements_value_provider.h"
@@ -270,20 +271,19 @@ GrantList GameEventManager::PayFinalReward(const EventCompletionResult& claim) {
     return prize;
 }
 
-QCoro::Task<std::map<std::int64_t, EventRewardTier>> GameEventManager::CheckForClaimableThresholdRewards() {
-    std::map<std::int64_t, EventRewardTier> claimed;
-    EventList events = GetActiveEvents();
-    std::ranges::copy(GetEndedEvents(), std::back_inserter(events));  // whose last evening led to a prize
-    std::set<std::string> answeredTemplates;
+QCoro::Task<GameEventManager::ClaimedTiers> GameEventManager::CheckForClaimableThresholdRewards() {
+    ClaimedTiers claimed;
+    EventList events = GetEndedEvents();  // whose last evening led to a prize
+    std::ranges::reverse(events);         // a later round takes the place of an earlier one
+    std::ranges::copy(GetActiveEvents(), std::back_inserter(events));
     for (const auto& event : events) {
-        std::optional<EventRewardTier> last;
-        do {
-            const EventRewardTier* tier = NextTierReached(*event);
+        while (const EventRewardTier* tier = NextTierReached(*event)) {
             constexpr double Pause = 30;  // seconds
-            if (!tier || !thresholdClaims_[event->uniqueId].Begin(Pause)) break;
-            if (co_await ClaimThreshold(event, *tier)) last = *tier;
-        } while (event->HasEnded());
-        if (last && answeredTemplates.insert(event->templateName).second) claimed[event->uniqueId] = *last;
+            if (!thresholdClaims_[event->uniqueId].Begin(Pause)) break;
+            if (!co_await ClaimThreshold(event, *tier)) break;
+            claimed[event->templateName] = {event, *tier};
+            if (!event->HasEnded()) break;
+        }
     }
     co_return claimed;
 }
@@ -307,8 +307,9 @@ QCoro::Task<bool> GameEventManager::ClaimThreshold(std::shared_ptr<EventInstance
     // Another device's save may have brought the prize while the service was asked.
     if (!LogEventRewardClaimedCommand::CanClaim(*GameState::Player, event->uniqueId, threshold))
         co_return false;
-    co_await PlayerCommand::Enqueue(
-        LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold));
+    if (!Succeeded(co_await PlayerCommand::Enqueue(
+            LogEventRewardClaimedCommand::Create(event->uniqueId, tier.rewards, threshold))))
+        co_return false;
     Stats::Count(StatsAction::event_reward_claimed, GetEventProperties(*event));
     co_return true;
 }

@@ -68,9 +68,10 @@ public:
     // Pays what the service has granted for an ended event, unless that is paid already. Answers what it
     // paid.
     static GrantList PayFinalReward(const Services::Social::EventCompletionResult& claim);
+    using ClaimedTiers = std::map<std::string, std::pair<std::shared_ptr<EventInstance>, EventRewardTier>>;
     // Claims and pays the next tier reached of each running solo event, and all that are left of ended ones.
-    // Answers the last tier paid of each, by event id, and of several rounds only the latest one's.
-    QCoro::Task<std::map<std::int64_t, EventRewardTier>> CheckForClaimableThresholdRewards();
+    // Answers the last one paid, by the event's template: of several rounds only the latest one's.
+    QCoro::Task<ClaimedTiers> CheckForClaimableThresholdRewards();
 
     std::vector<Event> GetActiveSeasonalEvent(
         const schema::SeasonalAchievementComponent& season) const override;
