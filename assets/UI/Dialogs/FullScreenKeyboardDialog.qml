@@ -33,9 +33,9 @@ FullScreenKeyboardDialog {
                 objectName: "textField"
                 Layout.maximumHeight: 0.3 * dialog.height - SafeArea.top  // so all of it stays in the upper half
                 lines: dialog.isNumberPad ? 1 : 3
-                validator: LengthLimit { length: dialog.maxLength }
                 text: dialog.initialText
                 inputMethodHints: dialog.isNumberPad ? Qt.ImhDigitsOnly : Qt.ImhNone
+                onTextEdited: remove(dialog.FittingEnd(text, cursorPosition), cursorPosition)
                 onTypedChanged: dialog.OnTextChanged(typed)
                 onAccepted: dialog.OnSubmitClicked()
                 Component.onCompleted: forceActiveFocus()

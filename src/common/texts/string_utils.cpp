@@ -1,7 +1,6 @@
 #include "common/texts/string_utils.h"
 
 #include <QString>
-#include <QTextBoundaryFinder>
 #include <algorithm>
 #include <numeric>
 #include <vector>
@@ -41,15 +40,13 @@ std::string FormatTimeShort(TimeSpan span, bool withSeconds) {
 }
 
 QString First(const QString& text, qsizetype length) {
-    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    characters.setPosition(length);
-    return text.first(characters.isAtBoundary() ? length : characters.toPreviousBoundary());
+    if (length > 0 && length < text.size() && text[length].isLowSurrogate()) --length;
+    return text.first(length);
 }
 
 QString Last(const QString& text, qsizetype length) {
-    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    characters.setPosition(text.size() - length);
-    return text.sliced(characters.isAtBoundary() ? text.size() - length : characters.toNextBoundary());
+    if (length > 0 && length < text.size() && text[text.size() - length].isLowSurrogate()) --length;
+    return text.last(length);
 }
 
 }

@@ -8,8 +8,7 @@
 
 namespace Zedoza {
 
-// Lengths and cuts count UTF-16 units, as the services do: an emoji is two, a flag four. A cut never splits
-// what a reader sees as one character.
+// Lengths and cuts count UTF-16 units, as the services do: an emoji is two. A cut never splits a character.
 namespace StringUtils {
 
 // "1d 5m": at most that many parts, the largest first. Empty below one second.

@@ -56,10 +56,9 @@ ScreenTask TeamChatView::Help(ChatItemData row, QPointer<QQuickItem> origin) {
     auto click = ServiceLocator::Teams->ClickRequest(request);
     rows_.Refresh();
     const PlayerCommandResult result = co_await click;
+    if (!result->successful())  // others may have been faster
+        co_await ServiceLocator::Teams->Service().RefreshMyTeam();
     Celebrate(result, row, origin);
-    if (result->successful()) co_return;
-    co_await ServiceLocator::Teams->Service().RefreshMyTeam();  // others may have been faster
-    rows_.Refresh();
 }
 
 ScreenTask TeamChatView::Claim(ChatItemData row, QPointer<QQuickItem> origin) {

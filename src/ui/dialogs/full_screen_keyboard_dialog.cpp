@@ -1,24 +1,13 @@
 #include "ui/dialogs/full_screen_keyboard_dialog.h"
 
-#include "common/texts/string_utils.h"
+#include <QTextBoundaryFinder>
+
 #include "presentation/qml/qml_type.h"
 #include "ui/texts/format.h"
 
 namespace Zedoza::Game {
 
-static const QmlType<LengthLimit> limitRegistered;
 static const QmlType<FullScreenKeyboardDialog> registered;
-
-// What has just been typed gives way; it ends at the cursor.
-QValidator::State LengthLimit::validate(QString& text, int& cursor) const {
-    const int room = length_ - static_cast<int>(text.size()) + cursor;
-    if (length_ && cursor > room) {
-        const QString kept = ToQt(StringUtils::TruncateString(text.first(cursor).toStdString(), room, ""));
-        text.replace(0, cursor, kept);
-        cursor = static_cast<int>(kept.size());
-    }
-    return Acceptable;
-}
 
 QCoro::Task<KeyboardEntryResult> FullScreenKeyboardDialog::Display(std::string initialText, KeyboardType type,
                                                                    int maxLength) {
@@ -34,10 +23,18 @@ void FullScreenKeyboardDialog::Show(const std::string& initialText, KeyboardType
     OnTextChanged(initialText_);
 }
 
-// A word that is still being composed has met no limit yet.
+int FullScreenKeyboardDialog::FittingEnd(const QString& text, int cursor) const {
+    const int excess = static_cast<int>(text.size()) - maxLength_;
+    if (!maxLength_ || excess <= 0) return cursor;
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    characters.setPosition(cursor - excess);
+    if (!characters.isAtBoundary()) characters.toPreviousBoundary();
+    return static_cast<int>(characters.position());
+}
+
+// Also cuts a word that is still being composed, which the field leaves whole.
 void FullScreenKeyboardDialog::OnTextChanged(const QString& text) {
-    const std::string entry = text.toStdString();
-    SetAnswer({true, maxLength_ ? StringUtils::TruncateString(entry, maxLength_, "") : entry});
+    SetAnswer({true, text.first(FittingEnd(text, static_cast<int>(text.size()))).toStdString()});
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QValidator>
 #include <QtQml/qqmlregistration.h>
 
 #include "ui/dialogs/base_dialog.h"
@@ -12,19 +11,6 @@ enum class KeyboardType { Default = 0, NumberPad = 4 };
 struct KeyboardEntryResult {
     bool DidSubmit = false;
     std::string TextEntry;  // also when the player cancelled
-};
-
-// Keeps a field to a length. Qt's own limit would leave half an emoji.
-class LengthLimit : public QValidator {
-    Q_OBJECT
-    QML_ELEMENT
-    Q_PROPERTY(int length MEMBER length_)  // 0 is no limit
-
-public:
-    State validate(QString& text, int& cursor) const override;
-
-private:
-    int length_ = 0;
 };
 
 // Lets the player type a text. The close button, a tap beside the text and the back key cancel. The device's
@@ -43,6 +29,8 @@ public:
                                                     int maxLength = 0);
 
     void Show(const std::string& initialText, KeyboardType type, int maxLength);
+    // Where the text before the cursor has to end to keep the limit. Qt's own would leave half an emoji.
+    Q_INVOKABLE int FittingEnd(const QString& text, int cursor) const;
     Q_INVOKABLE void OnTextChanged(const QString& text);
     Q_INVOKABLE void OnSubmitClicked() { Close(); }
     Q_INVOKABLE void OnUnderlayClicked() { CloseWith({false, Answer().TextEntry}); }

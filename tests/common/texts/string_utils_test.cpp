@@ -58,7 +58,6 @@ TEST(StringUtils, CutsTextsToLength) {
              Case{"abcdefghij", 10, "...", "abcdefghij", "abcdefghij"},
              Case{"abcdefghij", 0, "...", "", ""},
              Case{"a🏮bcd🏮e", 5, "-", "a🏮b-", "a-e"},  // a lantern counts two and stays whole
-             Case{"a🇩🇪bcd👨‍👩‍👧", 9, "", "a🇩🇪bcd", "a"},
              Case{"äöüß", 3, "…", "äö…", "ä…ß"},
          }) {
         SCOPED_TRACE(c.text);

@@ -343,14 +343,14 @@ TEST_F(GalleryTest, TheKeyboardsLimitLeavesNoHalfEmoji) {
         FullScreenKeyboardDialog::Display(text, KeyboardType::Default, 12)
             .then([&](KeyboardEntryResult entry) { result = entry; });
     };
-    for (const char* text : {"Good night 🦉", "Good night 👨‍👩‍👧", "Good night 🇩🇪"})
+    for (const std::string text : {"Good night 🦉", "Good day 👨‍👩‍👧", "Good day 🇩🇪"})
         for (const bool isCommitted : {false, true}) {
             SCOPED_TRACE(text);
             open("");
             Type("textField", text);
             if (isCommitted) Keyboard().commit();
             Tap("submitButton");
-            EXPECT_EQ(result.TextEntry, "Good night ");
+            EXPECT_EQ(result.TextEntry, text.substr(0, text.rfind(' ') + 1));
         }
 
     open("Good evening");
