@@ -62,6 +62,19 @@ TEST_F(Lessons, LeadANewPlayerThroughTheFirstWave) {
     EXPECT_TRUE(ActivePlayer().CanUpgrade(KnownETs::FirstTowerEtid));
 }
 
+TEST_F(Lessons, LetNobodyInWhileTheOnlyTowerIsBackOnTheShelf) {
+    Open();
+    TapWhereItPoints("Buy a tower");
+    DragAsItDoes("Drag it");
+    TapWhereItPoints("buy another");
+    WaitForWords("onto the other");
+    Step(0.6);  // a new tower can't be moved at once
+    Drag(State().activeTowerInfos[0]->boardPosition, State().activeTowerInfos[1]->boardPosition);
+    DragAsItDoes("Drag it");
+    WaitForWords("let nobody through");
+    EXPECT_EQ(ActivePlayer().Record().tower_states(0).tower_placement_index(), 0);
+}
+
 TEST_F(Lessons, BeginAgainAfterAnInterruptionAndNeverOnceLearnt) {
     Open();
     TapWhereItPoints("Buy a tower");
