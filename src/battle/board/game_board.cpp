@@ -261,6 +261,8 @@ void GameBoard::OnBuyTowerClicked() {
         TaskExtensions::WrapErrors(PlayerCommand::Enqueue(BuyTowerCommand::Create(), activePlayerId_));
 }
 
+bool GameBoard::IsOnPath(Vector2 place) const { return pathLine_->IsOnPath({place.x, -place.y}); }
+
 TowerPlacement* GameBoard::GetTowerPlacement(std::size_t index) const {
     return index < activeTowerPlacements_.size() ? activeTowerPlacements_[index] : nullptr;
 }

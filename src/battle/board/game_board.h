@@ -67,6 +67,8 @@ public:
     // The screen around the board knows its buttons.
     std::function<bool(Vector2 position)> HasPowerupButtonAt = [](Vector2) { return false; };
 
+    bool IsOnPath(Vector2 place) const;
+
     // For tutorials: the views that they point at, null while there is none.
     QQuickItem* GetTowerPosition(std::string_view towerId) const { return towers_.Find(towerId); }
     TowerPlacement* GetTowerPlacement(std::size_t index) const;

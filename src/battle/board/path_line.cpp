@@ -64,6 +64,12 @@ void PathLine::Clear() {
     setVisible(false);
 }
 
+bool PathLine::IsOnPath(QPointF place) const {
+    return QPainterPathStroker(QPen(Qt::black, 2 * thickness_, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin))
+        .createStroke(lines_)
+        .contains(place);
+}
+
 void PathLine::SetResolution(double pixelsPerBoardUnit) {
     // Qt gives a painted item this many pixels for each of the screen's own.
     const QSize pixels = (size() * pixelsPerBoardUnit / window()->effectiveDevicePixelRatio()).toSize();

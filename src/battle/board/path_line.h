@@ -33,6 +33,7 @@ public:
     void SetStage(const std::string& background);
     void AddPath(const PathInfo& path);  // a duel has two
     void Clear();
+    bool IsOnPath(QPointF place) const;  // from the middle
     // Each frame. A new one shows once the ground is rendered for it, so that no frame waits for that.
     void SetResolution(double pixelsPerBoardUnit);
 

@@ -91,12 +91,13 @@ void PowerUpSlots::UpdatePowerUpSlots(bool showPopup) {
 }
 
 bool PowerUpSlots::IsOverPowerupButtons(Vector2 onBoard) const {
-    constexpr float Reach = 125;
+    // Beside the path a finger may let go a little way off, but on it the player aims.
+    const float reach = GameBoard::Instance()->IsOnPath(onBoard) ? 78 : 125;
     return std::ranges::any_of(powerUpSlotContainer_->childItems(), [&](const QQuickItem* item) {
         if (!qobject_cast<const PowerUpSlot*>(item)) return false;
         const Vector2 middle = ServiceLocator::ViewportManager->GetGameMousePosition(
             item->mapToItem(GameBoard::Instance(), item->boundingRect().center()));
-        return std::hypot(middle.x - onBoard.x, middle.y - onBoard.y) <= Reach;
+        return std::hypot(middle.x - onBoard.x, middle.y - onBoard.y) <= reach;
     });
 }
 

@@ -122,7 +122,7 @@ TEST_F(HudTest, TheFullShelfSaysSoAndItsBasketTakesOnlyWhatHangsRightOverIt) {
 TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
     Given([](Player& player) {
         player.ProgressWaves(12);
-        FillSlots(player, {"e_thunder_nut", nullptr});
+        FillSlots(player, {"e_thunder_nut", nullptr, nullptr});
     });
     QQuickItem* slot = Row("powerUpSlots", 0);
     const auto isArmed = [&] {
@@ -133,15 +133,23 @@ TEST_F(HudTest, ArmsAimsAndFiresAPowerUp) {
         return ActivePlayer().IsCooldownActive(Player::PowerUpSlotCooldownIdBegin);
     };
 
+    const auto onBoard = [](const QQuickItem& item, QPointF place) {
+        return ServiceLocator::ViewportManager->GetGameMousePosition(item.mapToScene(place));
+    };
+
     Tap("powerUpButton", slot);
     EXPECT_TRUE(isArmed());
     EXPECT_EQ(Read("powerUpButton", slot), "Thunder Nut");
-    Drag({0, 300}, ServiceLocator::ViewportManager->GetGameMousePosition(slot->mapToScene({78, 78})));
-    EXPECT_FALSE(isCoolingDown()) << "letting go over the slots fires nothing";
+    for (const double y : {78, 160}) {
+        if (!isArmed()) Tap("powerUpButton", slot);
+        ASSERT_TRUE(isArmed());
+        Drag({0, 300}, onBoard(*slot, {78, y}));
+        EXPECT_FALSE(isCoolingDown()) << "letting go over the slots or their names fires nothing";
+    }
 
     if (!isArmed()) Tap("powerUpButton", slot);
     ASSERT_TRUE(isArmed());
-    Drag({0, 500}, {0, 300});
+    Drag({0, 500}, onBoard(*Row("powerUpSlots", 2), {78, -30}));  // the path passes close above it
     EXPECT_FALSE(isArmed());
     EXPECT_TRUE(isCoolingDown());
     Tap("powerUpButton", slot);
