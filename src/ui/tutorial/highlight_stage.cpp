@@ -1,6 +1,7 @@
 #include "ui/tutorial/highlight_stage.h"
 
 #include <QPainter>
+#include <QWheelEvent>
 #include <algorithm>
 
 #include "presentation/qml/qml_type.h"
@@ -37,6 +38,20 @@ void UXHighlightableElement::Register() {
     if (!registeredKey_.empty()) elements.RegisterHighlightableElement(registeredKey_, this, dupeIsError_);
 }
 
+// It would scroll away from under the hand.
+void UXHighlightableElement::wheelEvent(QWheelEvent* event) { event->setAccepted(isHighlighted_); }
+
+// Under a swipe the page beneath would scroll or turn, and carry off what the hand points at.
+static void HoldEveryFinger(QQuickItem& item, bool holds) {
+    item.setKeepMouseGrab(holds);
+    item.setKeepTouchGrab(holds);
+}
+
+static void SetHighlighted(QQuickItem& element, bool isHighlighted) {
+    element.setProperty("isHighlighted", isHighlighted);
+    HoldEveryFinger(*element.parentItem(), isHighlighted);
+}
+
 HighlightStage& HighlightStage::Instance() {
     return *SceneBindings::Instance()->TutorialCanvas->findChild<HighlightStage*>();
 }
@@ -44,6 +59,7 @@ HighlightStage& HighlightStage::Instance() {
 HighlightStage::HighlightStage() {
     setAcceptedMouseButtons(Qt::AllButtons);
     setAcceptTouchEvents(true);
+    HoldEveryFinger(*this, true);
 }
 
 void HighlightStage::ShowClickCatch(qreal opacity) { SetClickCatch(true, isShown_ ? 1 : opacity, !isShown_); }
@@ -69,7 +85,7 @@ void HighlightStage::HighlightRelevantItems(const schema::UXScriptAction& step) 
 void HighlightStage::ClearHighlightedElements() {
     keys_.clear();
     for (QQuickItem* element : std::exchange(highlightedItems_, {}))
-        if (element) element->setProperty("isHighlighted", false);
+        if (element) SetHighlighted(*element, false);
 }
 
 void HighlightStage::SetDebugText(const QString& text) {
@@ -92,7 +108,7 @@ void HighlightStage::Refresh() {
         for (QQuickItem* element : ServiceLocator::UI->Elements.GetHighlightableElements(key, false)) {
             if (std::ranges::count(highlightedItems_, element, &QPointer<QQuickItem>::data) == 0) {
                 highlightedItems_.push_back(element);
-                element->setProperty("isHighlighted", true);
+                SetHighlighted(*element, true);
             }
             if (IsWithinReach(*element))
                 openings.push_back(mapRectFromItem(element, element->boundingRect()).toAlignedRect());

@@ -33,6 +33,7 @@ signals:
 
 private:
     void componentComplete() override;
+    void wheelEvent(QWheelEvent* event) override;
     void Register();
 
     QString highlightKey_;

@@ -1,3 +1,5 @@
+#include <qpa/qwindowsysteminterface.h>
+
 #include "battle/board/game_board.h"
 #include "battle/board/towers/tower_placement.h"
 #include "battle/screen/battle_panel.h"
@@ -300,7 +302,7 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     EXPECT_EQ(Lesson(), "");
 }
 
-TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
+TEST_F(Lessons, GiveWayWhileTheirTargetIsScrolledAway) {
     Given([](Player& player) {
         player.ProgressWaves(11);
         player.Record().set_wave_kill_count(0);
@@ -311,19 +313,36 @@ TEST_F(Lessons, GiveWayWhenASwipeHasCarriedTheirTargetOff) {
     WaitForWords("enough cards");
     Step(1);
 
-    const QPoint card = *Aim(*Find("btn_e_acorn_popper"));
-    const auto swipe = [&](QPoint from, int pixels) {
-        SendTouch(Touch::Press, from);
-        for (int part = 1; part <= 10; ++part)
-            Step(), SendTouch(Touch::Move, from + QPoint(0, pixels * part / 10));
-        SendTouch(Touch::Release, from + QPoint(0, pixels));
-        Step(3);
-    };
-    swipe(card + QPoint(0, 100), -card.y() - 90);
+    EXPECT_TRUE(Aim(*Find("btn_e_merge_board_slot")));
+    Step();
     EXPECT_FALSE(Shows("enough cards"));
-    swipe(card, 1900);
+    EXPECT_TRUE(Aim(*Find("btn_e_acorn_popper")));
     TapWhereItPoints("enough cards");
     EXPECT_EQ(TopDialog(), "TowerUpgradeDialog");
+}
+
+TEST_F(Lessons, KeepThePageThatTheyPointInto) {
+    Given([](Player& player) {
+        player.ProgressWaves(11);
+        player.Record().set_wave_kill_count(0);
+        GiveOneUpgrade(player, "e_acorn_popper");
+        SetLearnt(player, {"upgrade"});
+    });
+    TapWhereItPoints("stronger for good");
+    for (const auto& [words, way] :
+         {std::pair("enough cards", QPoint(0, 400)), {"upgrade it", QPoint(400, 0)}}) {
+        WaitForWords(words);
+        const QPoint target = Fingertip();
+        for (const QPoint from : {target, QPoint(target.x(), Window().height() / 2)}) {
+            Swipe(from, way);
+            Swipe(from, -way);
+            QWindowSystemInterface::handleWheelEvent(&Window(), 1000, from, from, {}, {0, -1200});
+            Step(2);
+            EXPECT_TRUE(Shows(words)) << "from " << from.y();
+        }
+        TapWhereItPoints(words);
+    }
+    EXPECT_EQ(Lesson(), "");
 }
 
 // The player looks at the towers first, and spends there what the lesson's upgrade would have cost.

@@ -51,6 +51,12 @@ protected:
         SendTouch(Touch::Release, point);
         Step();
     }
+    void Swipe(QPoint from, QPoint way) {
+        SendTouch(Touch::Press, from);
+        for (int part = 1; part <= 10; ++part) Step(), SendTouch(Touch::Move, from + way * part / 10);
+        SendTouch(Touch::Release, from + way);
+        Step(3);  // what it has set in motion comes to rest
+    }
     void TapWhereItPoints(std::string_view words) {
         WaitForWords(words);
         WaitUntil([&] { return Find("tutorialHand"); });  // a busy machine's menu may still be coming
