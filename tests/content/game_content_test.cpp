@@ -331,6 +331,17 @@ TEST_F(GameContentTest, AChestIsOfUseToWhoeverHasAllTheCardsTheyNeed) {
     }
 }
 
+TEST_F(GameContentTest, ExperienceCountsFromTheFirstWaveOn) {
+    SampleGame game;
+    game.player = Player::Create(game.Now(), 7);
+    Player& player = *game.player;
+    player.Init({std::shared_ptr<void>(), &content.templates}, game.Now());
+    const schema::LevelComponent& track = Components(KnownETs::FeaturePlayerLevel).level_config();
+    player.GrantResource(track.xp_currency_id(), track.levels(1).threshold(), game.Now(),
+                         GrantContextType::Admin);
+    EXPECT_EQ(player.PlayerLevel(), 2);
+}
+
 TEST_F(GameContentTest, TheDailyCardsHoldExperienceUntilItLeadsNoFurther) {
     SampleGame game;
     game.player = Player::Create(game.Now(), 7);
