@@ -7,6 +7,7 @@
 #include "player/grant_context.h"
 #include "player/progression.h"
 #include "schema/player/board_state.pb.h"
+#include "schema/player/booster.pb.h"
 
 namespace Zedoza::Game {
 
@@ -78,6 +79,26 @@ TEST_F(GameBoardTest, TowersFollowTheFingerInWindowsOfAnyShape) {
     EXPECT_FALSE(Tower(dragged)) << "taken in by its equal";
     EXPECT_EQ(Tower(equal)->merge_level(), 2);
     EXPECT_EQ(CountViews(), views - 1);
+}
+
+TEST_F(GameBoardTest, MarksWhatTheCarriedTowerCanMergeWithUntilThatHasMergedByItself) {
+    AddTower(schema::Normal, 1, 0);
+    const std::string equals[] = {AddTower(schema::Normal, 1, 7), AddTower(schema::Normal, 1, 8)};
+    const auto isMarked = [&](const std::string& id) {
+        const auto* tower = dynamic_cast<const TowerView*>(board->GetTowerPosition(id));
+        return tower && tower->Pose().isSelected;
+    };
+    Play(1);
+    SendTouch(Touch::Press, InWindow(Cell(0)));
+    Play(0.1);
+    SendTouch(Touch::Move, InWindow(Cell(4)));
+    Play(0.1);
+    for (const std::string& tower : equals) EXPECT_TRUE(isMarked(tower));
+
+    player->ActivateBooster(schema::BoosterAutoMerge);
+    Play(1);
+    ASSERT_EQ(Tower(equals[0])->merge_level(), 2);
+    EXPECT_FALSE(isMarked(equals[0]));
 }
 
 TEST_F(GameBoardTest, ATowerReturnsWhenTheSystemTakesTheFinger) {

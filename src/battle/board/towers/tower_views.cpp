@@ -106,8 +106,7 @@ void TowerViews::UpdateTowerPosition(const GameLoopState& state, const TowerInfo
 
 void TowerViews::HighlightTowers(const GameLoopState& state) {
     const TowerInfo* dragged = state.curDraggingTower.get();
-    const std::string draggedId = dragged ? dragged->towerId : "";
-    if (std::exchange(draggingTowerId_, draggedId) == draggedId) return;
+    if (!std::exchange(isDragging_, dragged) && !dragged) return;
 
     const auto isEqual = [&](const auto& info) {
         return dragged && dragged->State() && info->State() && info->HasFlag(TowerInfo::Active) &&
@@ -135,7 +134,7 @@ TowerView* TowerViews::Find(std::string_view towerId) const {
 
 void TowerViews::Clear() {
     activeTowers_.clear();
-    draggingTowerId_.clear();
+    isDragging_ = false;
     // With those that are about to leave.
     for (TowerView* view : world_->findChildren<TowerView*>(Qt::FindDirectChildrenOnly)) view->deleteLater();
 }

@@ -46,7 +46,7 @@ private:
 
     QPointer<QQuickItem> world_;
     std::map<std::string, TowerElements, std::less<>> activeTowers_;  // by tower id
-    std::string draggingTowerId_;                                     // empty while none is dragged
+    bool isDragging_ = false;
 };
 
 }
