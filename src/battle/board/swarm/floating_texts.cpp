@@ -30,6 +30,12 @@ static float RandomBetween(float low, float high) {
     return low + (high - low) * static_cast<float>(QRandomGenerator::global()->generateDouble());
 }
 
+// Where the middle of a text shows that would run over the edge.
+static double KeepWithinReach(double x, double width) {
+    const double room = FloatingTextReach - width / 2;
+    return std::clamp(x, -room, room);
+}
+
 // Under the buttons over the field, some of which have a clock hanging from them at its sides.
 static float FindCeiling(float x) { return std::abs(x) < 300 ? 810 : 770; }
 
@@ -87,7 +93,8 @@ void FloatingTexts::FindRoom(FloatingText& text, Vector2 origin) {
     };
     const auto findFreeRow = [&](Vector2 wanted, const auto& isTakenBy) {
         const float ceiling = FindCeiling(wanted.x);
-        wanted.y = std::min(wanted.y, ceiling);
+        const double width = LetterWidth * static_cast<float>(text.text.size());
+        wanted = {static_cast<float>(KeepWithinReach(wanted.x, width)), std::min(wanted.y, ceiling)};
         for (const int row : {0, 1, 2, 3, 4, -1, -2, -3}) {
             const Vector2 place = wanted + Vector2{0, Height * static_cast<float>(row)};
             if (place.y <= ceiling &&
@@ -135,8 +142,7 @@ void FloatingTexts::Draw(SpriteBatch& batch, SpriteAtlas& atlas) const {
 
         SpriteBatch::Looks looks{.tint = text.color};
         looks.tint.setAlphaF(looks.tint.alphaF() * text.alpha);
-        const double room = FloatingTextReach - width / 2;
-        QPointF pen(std::clamp<double>(text.position.x, -room, room) - width / 2, -text.position.y);
+        QPointF pen(KeepWithinReach(text.position.x, width) - width / 2, -text.position.y);
         for (const char32_t character : characters) {
             const Glyph& glyph = atlas.Character(character);
             batch.Add(glyph.sprite, {pen + text.scale * glyph.offset, text.scale * glyph.sprite.size}, looks);
