@@ -48,7 +48,12 @@ TEST(Play, TheRulesAloneComeToTheSameOutcome) {
     std::string outcome;
     {
         PlayedGame game(folder.path().toStdString());
-        save = game.ActivePlayer().Record();
+        // Always the same towers: now and then a won wave's dialog would cut a drag short, of which the
+        // rules alone know nothing.
+        schema::Player& record = game.ActivePlayer().Record();
+        record.set_global_rng_seed(1);
+        record.clear_rng_state();
+        save = record;
         PlayUntilWon(game, 3);
         outcome = DescribeTowers(game.ActivePlayer());
     }
