@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/consent/compliance_manager.h"
+#include "ads/mediation/ad_mediation_manager.h"
 #include "ads/rewards/ad_ladder_manager.h"
 #include "analytics/adjust_manager.h"
 #include "analytics/analytics_manager.h"
@@ -112,6 +113,7 @@ void ServiceLocator::Bootstrap() {
 
 void ServiceLocator::TearDown() {
     if (Sound) Sound->TearDown();
+    if (Ads) Ads->Banner.DestroyBannerAd();  // its room goes to the screens, which ask the other services
     FilledSlots::EmptyAll();
 }
 

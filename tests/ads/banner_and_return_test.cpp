@@ -117,6 +117,19 @@ TEST_F(ForcedAds, ABannerCanBeTakenDownAfterTheOperatorHasPutAnotherUnitFirst) {
     EXPECT_FALSE(Find("houseBanner"));
 }
 
+// A list that grows into its room asks them for the rows that come into sight.
+TEST_F(ForcedAds, TheBannerGoesBeforeTheServicesWhenTheGameEnds) {
+    OpenAtWave(24);
+    WaitFor("houseBanner");
+    Step(1);
+    ASSERT_GT(SafeArea::Instance().BannerHeight(), 0);
+    bool hasServices = false;
+    QObject::connect(&SafeArea::Instance(), &SafeArea::changed, &Window(),
+                     [&] { hasServices = ServiceLocator::Teams && ServiceLocator::Chat; });
+    Close();
+    EXPECT_TRUE(hasServices);
+}
+
 TEST_F(ForcedAds, PanelsAndDialogsKeepClearOfTheBanner) {
     OpenAtWave(40);
     WaitFor("houseBanner");
