@@ -16,7 +16,18 @@
 
 namespace Zedoza::Game {
 
-using Lessons = TutorialTest;
+class Lessons : public TutorialTest {
+protected:
+    // The lesson about it comes next.
+    void GivenAFirstUpgrade(int waves) {
+        Given([waves](Player& player) {
+            player.ProgressWaves(waves);
+            player.Record().set_wave_kill_count(0);
+            GiveOneUpgrade(player, "e_acorn_popper");
+            SetLearnt(player, {"upgrade"});
+        });
+    }
+};
 
 static void KillAFew(int count = 3) {
     while (count-- > 0) PlayerCommand::Enqueue(EnemyKilledCommand::Create(1));
@@ -266,12 +277,7 @@ TEST_F(Lessons, DoNotBeginWithNothingToShow) {
 }
 
 TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
-    Given([](Player& player) {
-        player.ProgressWaves(13);
-        player.Record().set_wave_kill_count(0);
-        GiveOneUpgrade(player, "e_acorn_popper");
-        SetLearnt(player, {"upgrade"});
-    });
+    GivenAFirstUpgrade(13);
     const int level = ActivePlayer().GetUpgradeLevel(KnownETs::FirstTowerEtid);
     WaitForWords("stronger for good");
     Picture("TutorialTowerMenu");
@@ -303,12 +309,7 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
 }
 
 TEST_F(Lessons, GiveWayWhileTheirTargetIsScrolledAway) {
-    Given([](Player& player) {
-        player.ProgressWaves(11);
-        player.Record().set_wave_kill_count(0);
-        GiveOneUpgrade(player, "e_acorn_popper");
-        SetLearnt(player, {"upgrade"});
-    });
+    GivenAFirstUpgrade(11);
     TapWhereItPoints("stronger for good");
     WaitForWords("enough cards");
     Step(1);
@@ -322,12 +323,7 @@ TEST_F(Lessons, GiveWayWhileTheirTargetIsScrolledAway) {
 }
 
 TEST_F(Lessons, KeepThePageThatTheyPointInto) {
-    Given([](Player& player) {
-        player.ProgressWaves(11);
-        player.Record().set_wave_kill_count(0);
-        GiveOneUpgrade(player, "e_acorn_popper");
-        SetLearnt(player, {"upgrade"});
-    });
+    GivenAFirstUpgrade(11);
     TapWhereItPoints("stronger for good");
     for (const auto& [words, way] :
          {std::pair("enough cards", QPoint(0, 400)), {"upgrade it", QPoint(400, 0)}}) {
