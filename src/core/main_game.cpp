@@ -178,8 +178,7 @@ QCoro::Task<> MainGame::RestartOnceOnline(bool isLate) {
 QCoro::Task<> MainGame::LoadGameScene() {
     co_await ServiceLocator::UI->LoadScene("GameScene");
     UXScriptManager::Ask(schema::GameScriptContext);
-    InterstitialPlanner::PromptInterstitial(InterstitialPlanner::GetAutoHomeScenePrompt);
-    co_await InterstitialPlanner::DisplayLateGift();
+    co_await InterstitialPlanner::PromptAtStart();
 }
 
 bool MainGame::HasLoadStepWaiting() const { return loadingScreen_ && loadingScreen_->HasStepWaiting(); }

@@ -28,8 +28,7 @@ static std::int32_t GetPiggyBankEtid() {
 }
 
 Choice InterstitialPlanner::GetAutoHomeScenePrompt() {
-    // A member's gift also follows a chest, by DisplayLateGift.
-    return Choose("lobby_auto_pop", {K::FeatureLeagues, K::SubscriberGrantList, K::FeatureEvents},
+    return Choose("lobby_auto_pop", {K::SubscriberGrantList, K::FeatureLeagues, K::FeatureEvents},
                   {K::FeatureXPromo, K::FeaturePushNotifications, K::FeatureFacebookConnect});
 }
 
@@ -112,11 +111,17 @@ static bool IsPlayerBusy() {
            battle.State()->curDraggingTower;
 }
 
-QCoro::Task<> InterstitialPlanner::DisplayLateGift() {
-    const auto findGift = [] { return GetPrompt(K::SubscriberGrantList, "lobby_auto_pop"); };
-    if (!findGift()) co_await ServiceLocator::IapManager->MembershipPromise();
+QCoro::Task<> InterstitialPlanner::PromptAtStart() {
+    const Choice first = IsPlayerOccupied() ? Choice() : GetAutoHomeScenePrompt();
+    if (first) co_await Display(*first);
+
+    const bool hadGift = first && first->EntityTemplateId == K::SubscriberGrantList;
+    const auto findNext = [hadGift] {
+        return GetPrompt(hadGift ? K::FeatureLeagues : K::SubscriberGrantList, "lobby_auto_pop");
+    };
+    if (!hadGift && !findNext()) co_await ServiceLocator::IapManager->MembershipPromise();
     while (IsPlayerBusy()) co_await NextFrame();
-    if (const Choice gift = findGift()) co_await Display(*gift);
+    if (const Choice next = findNext()) co_await Display(*next);
 }
 
 void InterstitialPlanner::OnShopClosed() {

@@ -43,8 +43,9 @@ public:
     // Shows the moment's choice, unless a dialog or an advert is in the way.
     static void PromptInterstitial(Choice (*moment)());
     static void OnShopClosed();
-    // A member's gift that had to wait at the start, for the store's word or for another prompt.
-    static QCoro::Task<> DisplayLateGift();
+    // Shows the start's choice, and once the player is free again what else waits for them: a league chest
+    // behind a member's gift, or the gift, which may need the store's word, behind anything else.
+    static QCoro::Task<> PromptAtStart();
 
     // Between two prompts, other than rewards that are waiting. Both outlive the game's restarts.
     static inline float GlobalCoolDownSeconds = 45;

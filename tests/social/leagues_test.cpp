@@ -271,19 +271,23 @@ TEST_F(LeagueTest, AChestPaysMoreKindsThanItHasRoomFor) {
     EXPECT_EQ(Held(last), held + 3);
 }
 
-TEST_F(LeagueTest, AChestThatWaitsIsOfferedAtTheStartAndTheClubsGiftAfterIt) {
+TEST_F(LeagueTest, AChestThatWaitsIsOfferedOnceAtTheStartBehindTheClubsGift) {
     GivenAMember();
     Finish(Leagues().UpdateScore(300));
     Finish(Leagues().AdminFinishLeague());
     ActivePlayer().Record().set_gratis_account(true);
     Close();
     Launch();
+    WaitFor("collectButton");
+    EXPECT_EQ(TopDialog(), "SubscriberRewardsDialog");
+    Tap("collectButton");
     WaitFor("intro");
     EXPECT_TRUE(Shows("You came first!"));
     PressBack();
     WaitFor("divisionsButton");
     PressBack();
-    WaitUntil([this] { return TopDialog() == "SubscriberRewardsDialog"; });
+    Step(2);
+    EXPECT_EQ(TopDialog(), "");
 }
 
 TEST_F(LeagueTest, StandingsThatAnOutageHoldsBackComeWhenItIsOver) {
