@@ -97,6 +97,20 @@ TEST_F(TeamChatScreen, CarriesAnyScriptBothWaysAsItWasTyped) {
     EXPECT_EQ(Read("textField"), "Anybody?") << "without a room it stays with the player";
 }
 
+TEST_F(TeamChatScreen, ShowsALongDraftWithItsLastLineAtTheFoot) {
+    MeetBob();
+    OpenChat();
+    std::string draft = "Good evening!";
+    while (draft.size() < 700) draft = "See you at the pond tonight. " + draft;
+    Tap("writeButton");
+    Type("textField", draft);
+    Tap("closeButton");
+    Tap("writeButton");
+    Step(0.5);
+    const QQuickItem& field = *Find("textField");
+    EXPECT_GT(field.property("cursorRectangle").toRectF().bottom(), 0.8 * field.height());
+}
+
 TEST_F(TeamChatScreen, StandsAtTheFootOfItsPageHoweverManyRowsComeAtOnce) {
     MeetBob();
     OpenChat();

@@ -38,6 +38,7 @@ FullScreenKeyboardDialog {
                 onTextEdited: remove(dialog.FittingEnd(text, cursorPosition), cursorPosition)
                 onTypedChanged: dialog.OnTextChanged(typed)
                 onAccepted: dialog.OnSubmitClicked()
+                onHeightChanged: { autoScroll = false; autoScroll = true }  // it has scrolled a long text for less room
                 Component.onCompleted: forceActiveFocus()
             }
             RowLayout {
