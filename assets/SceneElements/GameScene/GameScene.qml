@@ -181,7 +181,7 @@ GameScene {
                     caption: Loc.alize("hud_towers")
                     isCalling: towersButton.upgradeIndicator
                     eventButtonID: "tower_menu"
-                    onClicked: towers.Show()
+                    onClicked: towers.ShowFirstUpgradable()
                 }
             }
         }

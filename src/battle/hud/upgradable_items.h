@@ -6,10 +6,11 @@
 // What the local player can raise with cards, by template id.
 namespace Zedoza::Game {
 
-QList<int> GetUtilityEtids();
+QList<int> GetTowerClasses();  // in the order in which they are shown
 QList<int> GetPowerUpEtids();
+QList<int> GetUtilityEtids();
 
-// Utilities come first, then the towers by their class's number, then power-ups.
+// The topmost in the towers' menu.
 std::optional<int> FindFirstUpgradable();
 [[nodiscard]] inline bool CanAnythingBeUpgraded() { return FindFirstUpgradable().has_value(); }
 

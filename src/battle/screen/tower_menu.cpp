@@ -6,22 +6,24 @@
 #include "presentation/qml/qml_type.h"
 #include "runtime/game_state.h"
 #include "runtime/service_locator.h"
-#include "schema/content/tower.pb.h"
 #include "ui/items/ui_utils.h"
+#include "ui/tutorial/ux_script_manager.h"
 #include "ui/ui_manager.h"
 
 namespace Zedoza::Game {
 
 static const QmlType<TowerMenu> registered;
 
-QList<int> TowerMenu::TowerClasses() const {
-    return {schema::Normal, schema::Freeze,    schema::Poison,
-            schema::Splash, schema::LongRange, schema::AntiAir};
-}
+QList<int> TowerMenu::TowerClasses() const { return GetTowerClasses(); }
 
 void TowerMenu::OnShowing() {
     utilityEtids_ = GetUtilityEtids();
     powerUpEtids_ = GetPowerUpEtids();
+}
+
+void TowerMenu::ShowFirstUpgradable() {
+    // A lesson scrolls by itself, and its hand would vanish when the page moves under it.
+    ShowAt(UXScriptManager::IsScriptRunning() ? 0 : FindFirstUpgradable().value_or(0));
 }
 
 void TowerMenu::ShowAt(std::int32_t etid) {

@@ -16,8 +16,9 @@ class TowerMenu : public BattlePanel {
 
 public:
     QList<int> TowerClasses() const;
-    // Opens with that entry in its middle.
+    // Opens with that entry in its middle, or at the top for none.
     void ShowAt(std::int32_t etid);
+    Q_INVOKABLE void ShowFirstUpgradable();
 
     void SetPageComplete(bool isComplete);
 

@@ -7,7 +7,13 @@
 
 namespace Zedoza::Game {
 
-using TowerMenuTest = HudTest;
+class TowerMenuTest : public HudTest {
+protected:
+    bool IsInSight(const std::string& name) {
+        const QQuickItem* item = Find(name);
+        return item && QRectF({}, Window().size()).contains(item->mapRectToScene(item->boundingRect()));
+    }
+};
 
 TEST_F(TowerMenuTest, UpgradesATowerOnceForTheCardsItHas) {
     Given([](Player& player) {
@@ -208,7 +214,8 @@ TEST_F(TowerMenuTest, TakesOverFromTheShopWhenAChestAllowsAnUpgrade) {
     for (const int wave : {5, 12}) {
         Given([=](Player& player) {
             player.ProgressWaves(wave);
-            SetAmount(player, player.GetLinkedEtid(Etid(player, "e_min_merge_level")), 10'000);
+            for (const char* item : {"e_min_merge_level", "e_acorn_popper"})
+                SetAmount(player, player.GetLinkedEtid(Etid(player, item)), 10'000);
             SetAmount(player, KnownETs::UpgradeCurrency, 1'000'000);
         });
         auto* shop = new BattlePanel;
@@ -223,9 +230,19 @@ TEST_F(TowerMenuTest, TakesOverFromTheShopWhenAChestAllowsAnUpgrade) {
         EXPECT_EQ(shop->IsOpen(), wave == 5) << "the towers open with wave 6";
     }
     EXPECT_TRUE(IsPaused());
-    const QQuickItem* entry = Find("btn_e_min_merge_level");
-    ASSERT_TRUE(entry);
-    EXPECT_TRUE(QRectF({}, Window().size()).contains(entry->mapRectToScene(entry->boundingRect())));
+    EXPECT_TRUE(IsInSight("btn_e_acorn_popper")) << "the topmost of both";
+}
+
+TEST_F(TowerMenuTest, OpensWhereSomethingCanBeRaised) {
+    for (const char* item : {"e_min_merge_level", "e_acorn_popper"}) {
+        SCOPED_TRACE(item);
+        Given([=](Player& player) {
+            player.ProgressWaves(12);
+            GiveOneUpgrade(player, item);
+        });
+        TapForTutorial("tower_menu");
+        EXPECT_TRUE(IsInSight(std::string("btn_") + item));
+    }
 }
 
 }
