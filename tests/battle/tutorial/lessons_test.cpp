@@ -308,6 +308,30 @@ TEST_F(Lessons, LeadToAnUpgradeAndToAPowerUp) {
     EXPECT_EQ(Lesson(), "");
 }
 
+TEST_F(Lessons, AskNobodyToAimAPowerUpThatWentBack) {
+    for (const char* button : {"towerMenuButton", "shopButton", "villageButton", "settingsButton",
+                               "coin_booster", "tower_booster", "auto_merge_booster"}) {
+        SCOPED_TRACE(button);
+        Given([](Player& player) {
+            player.ProgressWaves(18);
+            player.Record().set_wave_kill_count(0);
+            player.Record().clear_flags();  // one tells that the slot was tapped
+            FillSlots(player, {"e_thunder_nut"});
+            SetLearnt(player, {"fire_power_up"});
+        });
+        WaitFor("waveContinueButton");
+        TapContinueButton();
+        WaitUntil([&] { return !State().activeEnemyInfos.empty(); });
+        KillAFew(4);
+        TapWhereItPoints("Tap the Thunder Nut");
+        WaitForWords("where they walk");
+        ASSERT_TRUE(State().activePowerUp);
+        Tap(button);
+        Step(0.1);
+        EXPECT_EQ(Lesson(), "");
+    }
+}
+
 TEST_F(Lessons, GiveWayWhileTheirTargetIsScrolledAway) {
     GivenAFirstUpgrade(11);
     TapWhereItPoints("stronger for good");
