@@ -70,7 +70,7 @@ BigDouble CalcTowerCost(const schema::StageComponent& stage, std::int32_t waveNu
 }
 
 BigDouble CalcSellAmount(const schema::StageComponent& stage, std::int32_t waveNumber) {
-    return Max(CalcTowerCost(stage, waveNumber) / 2, 1);
+    return Max(Floor(CalcTowerCost(stage, waveNumber) / 2), 1);
 }
 
 BigDouble CalcTowerStat(double base, std::int32_t mergeLevel, double growthPerMerge, std::int32_t towerLevel,

@@ -42,6 +42,7 @@ TEST(Progression, GrowsWithTheWaves) {
         ExpectClose(Progression::CalcEnemyHealth(stage, enemy, c.wave), c.enemyHealth);
         ExpectClose(Progression::CalcEnemyPower(stage, enemy, c.wave), c.enemyHealth * 100 * 0.1f);
     }
+    EXPECT_EQ(Progression::CalcSellAmount(stage, 31), BigDouble(32)) << "of 65: nobody pays half coins";
     ExpectClose(Progression::CalcBossHealth(stage, boss, 9094.59379, 3), 909.459379);
 }
 
