@@ -200,6 +200,25 @@ TEST_F(EventTest, AThresholdReachedOnTheLastEveningIsPaidAfterTheEnd) {
     EXPECT_EQ(Gems(), gems + 5);
 }
 
+TEST_F(EventTest, AThresholdClaimedUnderADialogIsShownBehindIt) {
+    GivenAContestant();
+    Score(150);
+    PassTime(6 * 24h);
+    Restart();
+    const int gems = Gems();
+    WaitsForReplies = false;
+    HttpRequestManager::AddedLatency = 2s;
+    const auto reset = qScopeGuard([] { HttpRequestManager::AddedLatency = 0s; });
+    GoToVillage();
+    Step(0.5);
+    Tap("settingsButton");
+    WaitUntil([&] { return Gems() == gems + 5; });
+    Step(1);
+    EXPECT_EQ(TopDialog(), "SettingsDialog");
+    PressBack();
+    WaitFor("progress");
+}
+
 // The prompts after a start or a wave claim what has ended; the village alone pays the steps.
 TEST_F(EventTest, ThresholdsWaitForWhoeverStaysAwayFromTheVillage) {
     GivenAContestant();

@@ -137,7 +137,7 @@ ScreenTask SimpleEventHUD::HandOutRewards() {
     }
 
     const auto claimed = co_await ServiceLocator::Events->CheckForClaimableThresholdRewards();
-    if (!IsPlayerFree()) co_return;
+    while (!IsPlayerFree()) co_await NextFrame();
     for (const auto& [event, tier] : claimed | std::views::values)
         if (tier.hideQuantity) co_await SoloEventDetailsDialog::Display(event, tier);
 }
